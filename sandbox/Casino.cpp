@@ -168,7 +168,7 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         return {.status = 404};
     }
     Guest* guest = loginOf(request.session).guest;
-    const bool isReplaced = guest && guest->access.session != request.session; // he has logged in on another device since
+    const bool isReplaced = guest && guest->access.session != request.session; // by a later login on another device
     OpenTurn turn{*this, isReplaced ? nullptr : guest, request};
     if (!route->isOpen && isReplaced && guest->access.formerSession != request.session) {
         // With a new login of this client, the two devices would throw each other out in turn. It tells the player instead.
@@ -283,7 +283,7 @@ void Casino::bringNews(Guest& guest)
         if (guest.lastLogin + news.after * 1000 > now() || (!isNew && !isPlace && (!numDaily || heard->second == day)))
             continue;
         Value event = _shelf.told(addressedTo(guest, news.event, *this), guest.locale);
-        if (isPlace) { // comes as soon as he is on the list, and whenever he moves there; the first of the day brings a prize
+        if (isPlace) { // comes as soon as the guest is on the list, and with each move; the first of the day brings a prize
             event = placeNews(guest, *this, std::move(event), isNew || heard->second != day);
             if (event.isNone())
                 continue;
@@ -381,7 +381,7 @@ std::string Casino::admit(Guest& guest, std::string device, std::string_view for
     if (isNewClient || !staysInGame)
         guest.nextRound = Guest::cheapestSpin;
     guest.greet(now());
-    paySubscriptions(guest, _shelf, now()); // now, because the answer to the login may already tell what he has
+    paySubscriptions(guest, _shelf, now()); // now, because the answer to the login may already tell what the guest has
     guest.lastLogin = now();
     guest.access.mustLogIn = false;
     if (isNewClient) {

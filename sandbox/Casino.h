@@ -59,8 +59,8 @@ public:
     Guest* find(const std::function<bool(const Guest&)>& isMeant);
     // Creates a guest. Without an id, or if the id is taken, it gets the next free one.
     Guest& open(std::string id = {}, std::string network = "KESTRIMO_GAMES");
-    // Logs the guest in, and returns the new session for the cookie. His former ones only get login tokens any more.
-    // staysInGame: his client has only renewed the session, so he keeps seat and cards.
+    // Logs the guest in, and returns the new session for the cookie. Former ones only get login tokens any more.
+    // staysInGame: the client has only renewed the session, so the guest keeps seat and cards.
     std::string admit(Guest&, std::string device = {}, std::string_view formerSession = {}, bool staysInGame = false);
     struct Login {
         Guest* guest = nullptr; // null: the session is unknown
@@ -74,8 +74,8 @@ private:
     // The computer's time at which _time was 0, in epoch milliseconds.
     double timeBegan() const { return _time.epochMilliseconds() - _time.now() * 1000; }
     Reply serve(const Request&, const std::optional<Mishap>&);
-    // Only a login brings what a new day has for the guest. If his client has stayed open since yesterday, it has to log in
-    // again, but not before he rests, and rests for long if he sits at a table: clients that return to the lobby then end his
+    // Only a login brings what a new day has for the guest. A client that has stayed open since yesterday has to log in again,
+    // but not before the guest rests, and rests for long if seated at a table: clients that return to the lobby then end the
     // game.
     bool isDue(const Guest&) const;
     void bringNews(Guest&);

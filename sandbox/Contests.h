@@ -1,7 +1,7 @@
 #pragma once
 #include "Routes.h"
 
-// Tournaments at slot machines. While a guest is in one, it answers the requests that otherwise go to his slot machine.
+// Tournaments at slot machines. While a guest is in one, it answers the requests that otherwise go to the slot machine.
 namespace house::contests {
 
 bool isIn(const Guest&);

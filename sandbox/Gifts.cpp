@@ -57,12 +57,12 @@ std::vector<Value> givenBy(Casino& casino, const Guest& guest)
     return gifts;
 }
 
-// Neighbours keep no log of their own. Theirs has what they have given to the guest who looks at it, or got from him.
+// Neighbours keep no log of their own. Theirs has what they have given to the guest who looks at it, or got from that guest.
 std::vector<Value> shared(Casino& casino, const Guest& guest, std::string_view neighbour, bool isGiver)
 {
-    const char *his = isGiver ? "sender" : "receiver", *own = isGiver ? "receiver" : "sender";
+    const char *theirs = isGiver ? "sender" : "receiver", *own = isGiver ? "receiver" : "sender";
     std::vector<Value> gifts = isGiver ? guest.gifts.received : givenBy(casino, guest);
-    std::erase_if(gifts, [&](const Value& gift) { return gift[his] != Value(neighbour); });
+    std::erase_if(gifts, [&](const Value& gift) { return gift[theirs] != Value(neighbour); });
     for (Value& gift : gifts) {
         gift.set(own, guest.id);
         gift.set("identity", guest.identity());
@@ -120,7 +120,7 @@ void thank(Turn& turn, const Value& friendly, double after)
         return;
     const Value words = chatLines(turn.casino.shelf(), guest.locale)["thanks"];
     size_t word = size_t(guest.luck.whole(0, int64_t(words.size()) - 1));
-    for (const Value& other : guest.inbox.coming) { // several friends don't speak at once, and each has his own words
+    for (const Value& other : guest.inbox.coming) { // several friends don't speak at once, and each has their own words
         if (other["event"]["_type"] != Value("DirectMessage"))
             continue;
         after += between;
@@ -175,10 +175,10 @@ Value offerAtMachine(Turn& turn)
     const SlotPlayer& player = turn.guest.slots;
     const auto series = player.freeSpins.find(player.machine);
     if (series != player.freeSpins.end() && series->second.spins > 0)
-        return Value::map(); // he has come to play these
+        return Value::map(); // the guest has come to play these
     const double spins = turn.guest.counters["spins"];
     if (std::exchange(turn.guest.counters["spinsAtVisit"], spins) == spins)
-        return Value::map(); // he only looks around
+        return Value::map(); // the guest only looks around
     const int visit = int(++turn.guest.counters["visits"]) % 20;
     if (visit == 5)
         return Value::map({{"giftOffer",

@@ -15,7 +15,7 @@ struct Gift {
 bool give(Turn&, std::string_view receiver, const Gift&);
 void thank(Turn&, const Value& neighbour, double after); // sends the neighbour's thanks, after so many seconds
 bool isGift(const Shelf&, int request); // of the social network
-// For the guest's log: a gift that was none of his pending rewards. Of these it keeps the last one from each player.
+// For the guest's log: a gift that was no pending reward. Of these it keeps the last one from each player.
 void remember(const Turn&, const Value& giver);
 
 // Offers to give something to friends. A guest can answer each once, by its id.

@@ -188,7 +188,7 @@ bool Guest::isMeant(const Value& task) const
     return task["game"].isNone() || task["game"] == Value(hasSlots() ? "slots" : "tables");
 }
 
-// Messages of other players are chat notices, which he may have switched off.
+// Messages of other players are chat notices, which the guest may have switched off.
 void Guest::tell(Value event)
 {
     const bool isUnwanted = event["_type"] == Value("DirectMessage") && !settings["showChatToasters"].flagOr(true);

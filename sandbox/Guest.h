@@ -30,14 +30,14 @@ namespace house {
 class Shelf;
 
 // One player's account. Each topic has a struct in a file of its own, with the functions that belong to it. Those that need only
-// their topic are members, such as guest.club.add(). Others are free: earnPoints(guest, ...) also fills his inbox. What the file
+// their topic are members, such as guest.club.add(). Others are free: earnPoints(guest, ...) also fills the inbox. What the file
 // of guests stores is marked there with kept("name", ...). "Neighbours" are simulated players, who have no Guest. All times are
 // epoch milliseconds.
 class Guest : public Kept {
 public:
     Guest(const Shelf&, std::string id, std::string network, double now, uint64_t seed = 1);
 
-    // Who he is, and whom he knows.
+    // Who the player is, and whom they know.
     const std::string id, network;
     std::string name = kept("name", name, "Guest"), networkId = kept("networkId", networkId), picture = kept("picture", picture),
                 locale = kept("locale", locale);
@@ -49,7 +49,7 @@ public:
     Value identity() const;
     Value record() const; // the whole account, as the client's player model reads it
 
-    // What he owns.
+    // What they own.
     double chips = kept("chips", chips), zolts = kept("zolts", zolts, 50), xp = kept("xp", xp);
     // Victory tokens are won in tournaments, entry tokens pay for one.
     double victoryTokens = kept("victoryTokens", victoryTokens), entryTokens = kept("entryTokens", entryTokens);
@@ -64,7 +64,7 @@ public:
     Value unlocked() const;
     Value openSpecs() const; // slot machines are unlocked by their theme, bingo halls by their id
 
-    // What he buys, and what he gets for free.
+    // What they buy, and what they get for free.
     Spending spending;
     Sales sales;
     Subscriptions subscriptions;
@@ -72,14 +72,14 @@ public:
     FreeChips freeChips;
     Help help;
 
-    // What he does, and what it brings.
+    // What they do, and what it brings.
     Counters counters;
     Quests quests;
     Missions missions;
     Chests chests;
     PrizeWheel wheel;
 
-    // What he is told.
+    // What they are told.
     Inbox inbox;
     void give(Value reward, double now); // puts it into the inbox and tells the client
     void put(Value reward, double now); // puts it there without telling the client
@@ -98,24 +98,24 @@ public:
     HoldemPlayer holdem;
     BingoPlayer bingo;
     std::map<int, Value> pokerHands = kept("pokerHands", pokerHands); // at video poker, by machine; see features/VideoPoker.cpp
-    // Where he has last played cards, as the client's "lastGame"; undefined if he was at a machine since.
+    // Where the player has last played cards, as the client's "lastGame"; undefined if they were at a machine since.
     Value lastTable = kept("lastTable", lastTable);
     Random luck; // for everything but slot machines and card tables
     Drinks drinks;
-    // What another round costs him at least where he is, in chips. 0: he has one in play, or still looks at it. All games say
-    // this of their guests; the casino offers help to whoever can't pay so much. See Casino::helpIfBroke().
+    // What another round costs at least where the guest is, in chips. 0: one is in play, or they still look at it. All games
+    // say this of their guests; the casino offers help to whoever can't pay so much. See Casino::helpIfBroke().
     static constexpr double cheapestSpin = 20;
     double nextRound = cheapestSpin;
-    std::string onlyGame = kept("onlyGame", onlyGame); // the only game that his client offers; empty: several
+    std::string onlyGame = kept("onlyGame", onlyGame); // the only game that the client offers; empty: several
     bool hasSlots() const;
     bool isMeant(const Value& task) const; // quests and missions at tables are for players without slot machines
 
-    // When he is here.
+    // When they are here.
     double firstLogin = kept("firstLogin", firstLogin), lastLogin = kept("lastLogin", lastLogin);
     PlayTime playTime;
-    double lastHeard = 0; // when his client has asked for something
-    double lastAct = 0; // when it was the player himself who did something
-    double lastAtTable = 0; // when his client has asked for the news of a table, machine or hall
+    double lastHeard = 0; // when the client has asked for something
+    double lastAct = 0; // when it was the player who did something
+    double lastAtTable = 0; // when the client has asked for the news of a table, machine or hall
     bool isHere(double now) const { return now - lastHeard < 2 * 60'000; }
     int daysKnown(double now) const { return int((now - firstLogin) / 86'400'000); }
     int datesKnown(double now) const { return int(std::floor(now / 86'400'000) - std::floor(firstLogin / 86'400'000)); }

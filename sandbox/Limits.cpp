@@ -29,7 +29,7 @@ bool isReached(const Guest& guest, const Shelf& shelf, int machine)
 {
     if (guest.unlockedThemes.contains(machine))
         return true;
-    const auto isComplete = [&](const Value& harbour) { // or has been, if he collects it again
+    const auto isComplete = [&](const Value& harbour) { // or has been, if it is collected again
         const std::span<const Value> pieces = shelf.spec("CompleteCollectionSpec", harbour.toNumber())["collection"].items();
         return guest.count("CompleteCollectionSpec", harbour.toInt32()) > 0
             || std::ranges::all_of(pieces, [&](const Value& id) { return guest.count("CollectibleSpec", id.toInt32()) > 0; });
@@ -90,7 +90,7 @@ bool isTimeUp(Guest& guest, double now)
         ? "{UI.responsible_gaming_session_time_exceeded}"
         : isReached("dailyTimeLimit", guest.playTime.today / minute) ? "{UI.responsible_gaming_daily_time_exceeded}"
                                                                      : nullptr;
-    // A break begins when the player is first refused. It doesn't become longer when he tries again.
+    // A break begins when the player is first refused. Trying again doesn't make it longer.
     if (!std::exchange(guest.playTime.isResting, reason != nullptr) || !reason)
         guest.playTime.last = now;
     if (reason)

@@ -46,7 +46,7 @@ Value movers(const Guest& guest, Casino& casino, bool atTables)
 
 namespace {
 
-// Among the best six, as players see them; 0: he isn't there.
+// Among the best six, as players see them; 0: the guest isn't there.
 int placeOnList(const Guest& guest, Casino& casino, bool atTables)
 {
     if (guest.counters.gain(casino.now(), atTables) <= 0)
@@ -80,7 +80,7 @@ Value placeNews(Guest& guest, Casino& casino, Value event, bool hasPrize)
     event.set("nextMoversIndex", place);
     if (!place || (before && place > before))
         return event;
-    event.set("type", event["_type"]); // his friends get it as one of their social events
+    event.set("type", event["_type"]); // friends get it as one of their social events
     tellFriends(casino, guest, event);
     if (hasPrize && !prize.isNone()) {
         prize.set("place", place);

@@ -9,8 +9,8 @@ class Guest;
 
 // All who have won something, best first. Neighbours' winnings are random.
 Value movers(const Guest&, Casino&, bool atTables);
-// Completes the news of the guest's place among the best six, and tells his friends if he has climbed. Undefined if his place is
-// the same, or he has heard of it minutes ago. A prize also lies in his inbox.
+// Completes the news of the guest's place among the best six, and tells friends of a better one. Undefined if the place is the
+// same, or the guest has heard of it minutes ago. A prize also lies in the inbox.
 Value placeNews(Guest&, Casino&, Value event, bool hasPrize);
 
 }

@@ -73,10 +73,10 @@ Value placeOf(const Guest& guest)
     if (const Value table = guest.holdem.tableWith ? guest.holdem.tableWith(guest.id) : Value(); !table.isNone())
         return table;
     const auto& table = guest.cards.table;
-    const bool isAtTable = table && table->isOnScreen(guest); // he may have been called back from there
+    const bool isAtTable = table && table->isOnScreen(guest); // the guest may have been called back from there
     if (isAtTable && table->rules.seats > 1) // the lesson has one seat only
         return Value::map({{"gameSpecId", table->rules.id}, {"gameId", table->id}});
-    // Nobody tells when he goes from a bingo hall to a machine, so the machine counts.
+    // Nobody tells when a guest goes from a bingo hall to a machine, so the machine counts.
     const int machine = isAtTable ? 0 : guest.slots.machine;
     return Value::map({{"gameSpecId", machine ? machine : guest.bingo.hall}, {"gameId", 0}});
 }

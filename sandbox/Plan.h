@@ -72,7 +72,7 @@ public:
     void wish(std::string_view kind, Value wish) { _wishes[std::string(kind)].push_back(std::move(wish)); }
     Value next(std::string_view kind);
 
-    // Each guest gets each once, "daily" ones once a day, and those about his place on a leaderboard whenever it changes.
+    // Each guest gets each once, "daily" ones once a day, and those about a place on a leaderboard whenever it changes.
     const std::vector<News>& news() const { return _news; }
 
     // Experiments to switch on at each login, such as "exp.keno.on".

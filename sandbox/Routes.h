@@ -16,7 +16,7 @@ using Answer = std::variant<Value, Reply>;
 // A request that needs no login.
 struct OpenTurn {
     Casino& casino;
-    Guest* known; // the guest who asks; null if he isn't logged in here
+    Guest* known; // the guest who asks; null if not logged in here
     const Request& request;
     std::string cookie = {}; // a new session for the client's cookie
     double after = 0; // seconds to wait before the answer is sent
@@ -44,15 +44,15 @@ struct Turn : OpenTurn {
 
 // A game in which guests bet before the result is known.
 struct Game {
-    // What the guest has bet, by currency, as long as it isn't settled. If the server ends in the middle, he gets it back. Cards
+    // What the guest has bet, by currency, as long as it isn't settled. If the server ends in the middle, it is paid back. Cards
     // that have lost and prizes that are paid don't count.
     std::function<Purses(const Guest&)> atStake = {};
-    // Called when the guest logs in again without having left the game, and won't go on with it: ends his hand and pays out his
+    // Called when the guest logs in again without having left the game, and won't go on with it: ends the hand and pays out the
     // chips.
     std::function<void(Guest&, double now)> sendHome = {};
-    // Called afterwards if his client has just started: it doesn't know where he sat, so nobody shall wait for him there.
+    // Called afterwards if the client has just started: it doesn't know the guest's seat, so nobody shall wait for them there.
     std::function<void(Guest&)> clearSeat = {};
-    // Called for each guest with every request of anybody: a game that he has left may be over, and owe him a prize.
+    // Called for each guest with every request of anybody: a game that they have left may be over, and owe them a prize.
     std::function<void(Guest&, double now)> playOn = {};
 };
 

@@ -26,9 +26,9 @@ public:
     // Translates "{Virals.13_name}"; any other text is returned unchanged.
     std::string said(std::string_view text, std::string_view locale) const;
     // Translates everything like {"said": "{Virals.13_name}"} in a letter. The inbox keeps it that way, because its owner may
-    // choose another language before he reads it, and because a player's own words are never translated.
+    // choose another language before reading it, and because a player's own words are never translated.
     Value told(const Value& letter, std::string_view locale) const;
-    // True if somebody plays as this person of people.json, so that nobody simulates him. Set by the house.
+    // True if somebody plays as this person of people.json, so that nobody simulates them. Set by the house.
     std::function<bool(std::string_view networkId)> isPlayed = [](std::string_view) { return false; };
     const std::string& storeKey() const { return _storeKey; } // private: never sent to clients
     const Value& spec(std::string_view type, double id) const; // undefined when there is none

@@ -131,7 +131,7 @@ void Talk::admire(const std::vector<Speaker>& others, double now)
     }
 }
 
-// With a delay, as if the neighbour was typing. He writes one line at a time.
+// With a delay, as if the neighbour was typing, one line at a time.
 void Talk::answerLater(const Speaker& speaker, const char* occasion, double time)
 {
     if (std::ranges::none_of(_replies, [&](const Reply& each) { return each.speaker.who["userId"] == speaker.who["userId"]; }))
@@ -149,7 +149,7 @@ void Talk::react(const Speaker& speaker, const char* occasion, const std::vector
         answerLater(another, what == "win" ? "praise" : what == "hello" ? "greet" : "answer", now);
 }
 
-// Lines that nobody remembers come before those that were said some minutes ago, and his own before those that all share.
+// Lines that nobody remembers come before those that were said some minutes ago, and personal ones before those that all share.
 // Smileys may be repeated.
 std::vector<Value> Talk::newLines(const Value& who, const char* occasion, double now) const
 {

@@ -117,7 +117,7 @@ void Player::earn(const char* kind, double amount)
     if (!purse)
         return;
     *purse += amount;
-    if (visit) // otherwise he has left these cards
+    if (visit) // otherwise the guest has left these cards
         (purse == &guest->chips ? guest->bingo.wonChips : guest->bingo.wonBeans) += amount;
 }
 

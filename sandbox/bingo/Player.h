@@ -19,7 +19,7 @@ struct Card {
     bool isBought = true; // false: it is offered for sale during the round
     double paid = 0; // beans
     bool hasBingo = false, isOut = false;
-    bool isWatched = false; // the player has claimed too early: the server claims the next bingo for him
+    bool isWatched = false; // the player has claimed too early: the server claims the next bingo for them
     bool isClaimDue = false;
 
     bool isLive() const { return isBought && !hasBingo && !isOut; }
@@ -32,15 +32,15 @@ struct Player {
     Value who; // as the client reads a player's identity
     int seat = 0;
     Guest* guest = nullptr;
-    int visit = 0; // the guest's current visit; 0: he has left, and his cards play on
+    int visit = 0; // the guest's current visit; 0: it has ended, and the cards play on
     double lastSeen = 0; // epoch milliseconds
     std::vector<Card> cards;
 
     // Only for guests, in the current round.
     int notches = 0;
-    int powerup = 0; // the one that he gets when the meter is full
+    int powerup = 0; // the one that comes when the meter is full
     bool isFromStock = false;
-    bool hasErred = false; // he has claimed too early once; another wrong claim disqualifies the card
+    bool hasErred = false; // has claimed too early once; another wrong claim disqualifies the card
     std::map<std::string, double> results;
     std::map<int, int> collectibles;
 
@@ -59,11 +59,11 @@ constexpr struct Powerup {
     {9008, "CollectionSquare", false}};
 const char* kindOf(int powerup); // null for an unknown id
 
-void chooseNext(Player&, Random&); // chooses the next powerup: one that he owns, else a free one
+void chooseNext(Player&, Random&); // chooses the next powerup: one that the player owns, else a free one
 struct Explosion {
     size_t card, centre;
 };
-// Applies the player's powerup to his cards. Only the dynamite returns an explosion.
+// Applies the player's powerup to their cards. Only the dynamite returns an explosion.
 std::optional<Explosion> usePowerup(Player&, const std::vector<int>& balls, bool hasMissingPiece, Random&);
 
 }

@@ -17,7 +17,7 @@ constexpr double longestSilence = 90 * second;
 constexpr double untilMercy = 5; // seconds from a full line to the server's claim for a player who has claimed too early
 constexpr int quietBalls = 5, haste = 5; // after quietBalls balls, the rest come five times as fast if no guest has a card left
 constexpr int lastOrder = 8; // cards can be bought before this ball
-// Beans: the client doesn't know the price of an offered card, and may think that the player has more than he has.
+// Beans: the client doesn't know the price of an offered card, and may think that the player has more left.
 constexpr double credit = 10;
 constexpr double fullPrice = 5; // of an offered card with a full line
 constexpr size_t keptActions = 400, mostCards = 6;
@@ -201,7 +201,7 @@ void Room::win(Player& player, Card& card)
     }
     if (_state == over)
         return; // the clients have cleared their boards
-    // His client claims this card, too. If he has left it and come back, it has other cards: 0 stands for none of them.
+    // The guest's client claims this card, too. After leaving and coming back, it has other cards: 0 stands for none of them.
     const auto number = player.guest && !player.visit ? 0 : &card - player.cards.data() + 1;
     tell("BingoCall", Value::map({{"playerId", player.who["userId"]}, {"cardNumber", number}}));
     if (!player.guest && _dice.uniform() < chattyOdds)
@@ -386,7 +386,7 @@ bool Room::claim(Player& player, size_t index)
     Card& card = player.cards[index];
     if (!card.isLive())
         return card.isBought; // already decided
-    if (_state != calling && _state != calledOut && _state != over) // his client still shows the cards for a moment
+    if (_state != calling && _state != calledOut && _state != over) // the client still shows the cards for a moment
         return false;
     if (card.isFull(_balls))
         win(player, card);
@@ -406,7 +406,7 @@ const char* Room::buyOffered(Player& player, size_t index, const std::vector<int
         return nullptr;
     const bool isOurs = balls.size() <= _balls.size() && std::equal(balls.begin(), balls.end(), _balls.begin());
     const double cost = spec["cardCost"].toNumber();
-    const Squares marked = card.called(isOurs ? balls : _balls); // when he pressed the button; later ones are his to mark
+    const Squares marked = card.called(isOurs ? balls : _balls); // when the button was pressed; the player marks later ones
     const double price = std::trunc(cost + share(marked) * (fullPrice - cost));
     if (player.guest->bingo.beans < price)
         return "{UI.refused_price}";

@@ -24,7 +24,7 @@ public:
 
     // Guests. If no other guest is there, entering starts a new round.
     void enter(Guest&, int visit, double now);
-    void leave(const Guest&); // his cards play on; without other guests the round is played to its end at once
+    void leave(const Guest&); // the cards play on; without other guests the round is played to its end at once
     Player* find(int visit);
     void see(Player& player, double now) { player.lastSeen = now; }
     size_t numPlayers() const { return _players.size(); }
@@ -37,7 +37,7 @@ public:
     const char* buyOffered(Player&, size_t card, const std::vector<int>& balls);
     double catchUp(Player&);
     std::optional<Explosion> usePowerup(Player&, bool& hasLine);
-    void giveLater(Player&, int powerup); // his meter is full with this powerup; for cheats and tests
+    void giveLater(Player&, int powerup); // the meter is full with this powerup; for cheats and tests
     void hurry(double now); // starts the waiting round now
     bool say(const Player&, std::string_view line, double now);
 

@@ -3,8 +3,8 @@
 
 namespace house::blackjack {
 
-// The hands of one player in a round, and what he has bet on them. Bets are taken from his purse, and what he wins is paid into
-// it.
+// The hands of one player in a round, and the bets on them. Bets are taken from the player's purse, and what they win is paid
+// into it.
 struct Box {
     struct Played : Hand {
         Cards list = {};
@@ -12,22 +12,22 @@ struct Box {
         bool isDone = false; // no more cards
         bool isSettled = false, isLost = false; // paid or lost; the dealer has taken the bet
     };
-    std::vector<Played> hands = {}; // empty: he doesn't play this round
-    double staked = 0; // all his bets
+    std::vector<Played> hands = {}; // empty: the player sits this round out
+    double staked = 0; // all bets
     double insurance = 0; // until it is decided
 
     bool isEmpty() const { return hands.empty(); }
     double atStake() const; // what isn't paid or lost yet
-    unsigned choices(size_t hand, double purse, const TableRules&) const; // his allowed plays
+    unsigned choices(size_t hand, double purse, const TableRules&) const; // the allowed plays
 
     void bet(double amount, double& purse);
     void take(size_t hand, Card);
-    void doubleDown(size_t hand, double& purse); // with less than the bet if he has no more
+    void doubleDown(size_t hand, double& purse); // with less than the bet if the purse has no more
     size_t split(size_t hand, double& purse); // returns the new hand; both have one card
-    double surrender(size_t hand, double& purse); // returns the half that he gets back
+    double surrender(size_t hand, double& purse); // returns the half that is paid back
 
     // Insurance costs half the bet, and pays twice that if the dealer has a blackjack.
-    double insure(double& purse); // returns its price; 0 if he can't pay it
+    double insure(double& purse); // returns its price; 0 if the purse has too little
     double endInsurance(bool isDealersBlackjack, double& purse); // returns what it pays
     double takeEvenMoney(double& purse); // for a blackjack, whatever the dealer has; returns the gain
 

@@ -38,7 +38,7 @@ Value CardPlayer::played() const
 Value CardPlayer::tournament() const
 {
     const auto* regatta = dynamic_cast<const blackjack::Regatta*>(table.get());
-    if (!regatta || !regatta->isPaid()) // the last one is over: he may not want the next one
+    if (!regatta || !regatta->isPaid()) // the last one is over: the guest may not want the next one
         return {};
     return Value::map(
         {{"gameSpecClass", "com.vuviruzuvoruz.rnx.data.TableSpec"}, {"gameSpecId", table->rules.id}, {"gameId", table->id}});

@@ -12,14 +12,14 @@ class Table;
 
 // A guest's state at the blackjack tables.
 struct CardPlayer {
-    std::shared_ptr<blackjack::Table> table; // where he sits, perhaps with others, or null
-    int playedIn = 0; // the room of his last round, until he has been told what it earned him
-    bool knowsTheGame = kept("knowsBlackjack", knowsTheGame); // he has bet, or left the tutorial table
+    std::shared_ptr<blackjack::Table> table; // where the guest sits, perhaps with others, or null
+    int playedIn = 0; // the room of the last round, until the guest has been told what it earned
+    bool knowsTheGame = kept("knowsBlackjack", knowsTheGame); // has bet, or left the tutorial table
     std::map<int, Value> trips = kept("trips", trips); // quests that lead to other rooms, by id
-    std::set<int> knownRooms = kept("blackjackRooms", knownRooms); // where he has played a round
+    std::set<int> knownRooms = kept("blackjackRooms", knownRooms); // where the guest has played a round
 
     Value played() const; // finished tutorials, as the client reads them
-    Value tournament() const; // the one he has paid for, to which his client returns; undefined if none
+    Value tournament() const; // the one that is paid for, to which the client returns; undefined if none
 };
 
 }

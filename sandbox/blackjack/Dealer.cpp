@@ -210,7 +210,7 @@ void Dealer::deal()
         if (seat.isFree() || !seat.box.isEmpty())
             continue;
         Value fields = aboutHand(seat, 0);
-        if (seat.guest && _host.roundsLeft() != 1) // so that he can already choose a bet for the next round
+        if (seat.guest && _host.roundsLeft() != 1) // so that the guest can already choose a bet for the next round
             fields.set("enabledButtons", Value::list({"BET"}));
         _journal.tell("SitOutAction", std::move(fields));
     }
@@ -284,7 +284,7 @@ void Dealer::closeInsurance()
     look();
 }
 
-// The dealer checks for a blackjack before the first turn, if he has his second card.
+// The dealer checks for a blackjack before the first turn, if there is a second card.
 void Dealer::look()
 {
     if (_rules.dealsHoleCard && _own.mayBeBlackjack()) {
@@ -354,7 +354,7 @@ void Dealer::beginTurns()
     _hasBegun = false;
     bool isFirst = true;
     for (const Seat& seat : _seats) {
-        if (seat.guest && !isFirst && choices(seat) && !seat.box.hands[0].isBlackjack()) // he can choose his play in advance
+        if (seat.guest && !isFirst && choices(seat) && !seat.box.hands[0].isBlackjack()) // plays can be chosen in advance
             askAgain(seat);
         isFirst = isFirst && seat.box.isEmpty();
     }
@@ -503,7 +503,7 @@ void Dealer::excuse(Seat& seat)
     if (seat.box.isEmpty())
         return;
     double& purse = seat.chips();
-    if (_phase == Phase::Bets) { // no card has been dealt: he gets his bet back
+    if (_phase == Phase::Bets) { // no card has been dealt: the bet is returned
         purse += std::exchange(seat.box, {}).staked;
         return;
     }

@@ -32,15 +32,15 @@ public:
     void goOn();
     void postpone(double time); // all deadlines, by so many milliseconds
 
-    // What guests do. An action that isn't allowed now only repeats the question that is open for him.
+    // What guests do. An action that isn't allowed now only repeats the question that is open for that guest.
     void bet(Seat&, double amount);
     void insure(Seat&, bool accepts);
     void play(Seat&, Play, int hand); // hand: -1 for the current one
     void askAgain(const Seat&);
 
     void finish(); // plays the round to its end without waiting for guests: their hands stand
-    // Takes a guest out of the round while the others play on. His hands stand, and the dealer's last cards are drawn for him
-    // alone.
+    // Takes a guest out of the round while the others play on. That guest's hands stand, and the dealer's last cards are
+    // drawn for them alone.
     void excuse(Seat&);
 
     // For the client's record.
@@ -64,13 +64,13 @@ private:
     double between(double least, double most) { return least + _dice.uniform() * (most - least); }
 
     bool step(); // does the next thing that is due; false if nothing is
-    bool isAwaited(const Seat&) const; // he hasn't answered the question to all guests yet
+    bool isAwaited(const Seat&) const; // hasn't answered the question to all guests yet
     bool hasGuest() const; // a guest plays in this round
 
     void placeBet(Seat&, double amount);
     void closeBets();
     void deal();
-    double takeInsurance(Seat&); // if he wants it; returns its price, or the gain of even money
+    double takeInsurance(Seat&); // if the player wants it; returns its price, or the gain of even money
     void closeInsurance();
     void look();
     void endInsurance(Seat&);
@@ -86,7 +86,7 @@ private:
     void endRound();
 
     Card nextCard(bool isWished);
-    unsigned choices(const Seat&) const; // a guest's plays for his current hand, or for his next one while others play
+    unsigned choices(const Seat&) const; // a guest's plays for the current hand, or for the next one while others play
     Play decisionOf(const Seat&, size_t hand);
     Value withChoices(Value fields, const Seat&, size_t hand, unsigned plays) const;
 
@@ -107,6 +107,6 @@ private:
 };
 
 Value aboutHand(const Seat&, size_t hand); // the fields "seat" and "hand"
-Value withChips(Value fields, Seat&); // adds his chips, which the clients then know
+Value withChips(Value fields, Seat&); // adds the player's chips, which the clients then know
 
 }

@@ -155,7 +155,7 @@ Value Regatta::payOut()
         if (seat.guest) {
             if (const double chips = result["chipsWon"].toNumber(); !seat.isAway)
                 _guest.chips += chips;
-            else if (chips > 0) // he doesn't see the results
+            else if (chips > 0) // the guest doesn't see the results
                 _guest.give(Value::map({{"_type", "TournamentPendingReward"}, {"place", seat.rank}, {"chips", chips},
                                 {"gameType", "BLACKJACK"}}),
                     _journal.now());

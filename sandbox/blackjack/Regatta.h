@@ -14,7 +14,7 @@ public:
 
     void visit(Guest&, double now) override;
     void ready(Guest&) override;
-    void leave(Guest&) override; // returns the price if he hasn't bet yet
+    void leave(Guest&) override; // returns the price unless the guest has bet
     Purses atStake(const Guest&) const override; // the price, until the prizes are paid
     bool isRunning() const { return _stage == Stage::Racing; }
     bool isPaid() const { return _hasPaid; } // until the prizes are
@@ -28,7 +28,7 @@ private:
     void endOfRound() override;
     void roundTold() override;
     int roundsLeft() const override { return _rounds; }
-    Value playerRecord(const Seat&) const override; // with his entry
+    Value playerRecord(const Seat&) const override; // with the player's entry
 
     void announce(double seconds);
     void begin();

@@ -7,7 +7,7 @@ class Shelf;
 
 namespace house::blackjack {
 
-// Plays one round with a single player. Returns his gain or loss; `chips` are what he has beside the bet.
+// Plays one round with a single player. Returns the gain or loss; `chips` are what the player has beside the bet.
 double playAlone(Temper, const TableRules&, Shoe&, Random&, double bet, double chips);
 
 // The payout in percent of the first bets, over so many rounds.

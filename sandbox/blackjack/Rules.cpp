@@ -33,12 +33,12 @@ bool dealerDraws(int low, bool hasAce, const TableRules& rules)
     return total < rules.dealerDrawsBelow || (total == rules.dealerDrawsBelow && total != low && rules.dealerHitsSoft);
 }
 
-// The expected value of each play against one open card of the dealer, who has no blackjack: he has looked before the first play.
+// The expected value of each play against one open card of the dealer, who has looked before and has no blackjack.
 class Worth {
 public:
     Worth(int dealersCard, const TableRules& rules)
     {
-        double known = 1; // the chance of all hidden cards that he can have
+        double known = 1; // the chance of all possible hidden cards
         const int ruled = dealersCard == 1 ? 10 : dealersCard == 10 ? 1 : 0;
         if (ruled)
             known -= chanceOf(ruled);
@@ -114,7 +114,7 @@ private:
     }
 
     static constexpr double unknown = -10;
-    std::array<double, 22> _dealer{}; // the chances of each hand that he can end with; 0: he busts
+    std::array<double, 22> _dealer{}; // the chances of each hand that the dealer can end with; 0: a bust
     std::array<std::array<double, 2>, 22> _hit = [] {
         std::array<std::array<double, 2>, 22> all;
         for (auto& each : all)

@@ -24,8 +24,8 @@ struct TableRules {
     double timeToAct = 15'000; // milliseconds
     double blackjackPays = 1.5, splitBlackjackPays = 1; // for each chip of the bet
     int dealerDrawsBelow = 17;
-    bool dealerHitsSoft = true; // he also draws on a soft hand of that value
-    bool dealsHoleCard = true; // false: the dealer gets his second card after all turns
+    bool dealerHitsSoft = true; // the dealer also draws on a soft hand of that value
+    bool dealsHoleCard = true; // false: the dealer gets the second card after all turns
     int doublesFrom = 0; // the lowest hand that may be doubled
     bool doublesAfterSplit = true;
     int splits = 3; // of one hand

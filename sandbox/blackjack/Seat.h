@@ -21,21 +21,21 @@ struct Seat {
     double chips() const { return const_cast<Seat*>(this)->chips(); }
 
     // Guests.
-    double seen = 0; // when his client last asked for the table
-    bool isAway = false; // his client is silent: nobody waits for him
+    double seen = 0; // when their client last asked for the table
+    bool isAway = false; // their client is silent: nobody waits for them
     bool isReady = false; // for the next round
     int missed = 0; // rounds in a row without a bet
-    bool isComing = false; // his client doesn't show the table yet
-    std::optional<bool> insures; // his answer
-    double told = 0; // his chips as the clients know them
+    bool isComing = false; // their client doesn't show the table yet
+    std::optional<bool> insures; // their answer
+    double told = 0; // their chips as the clients know them
     bool hasOtherDrinks = false; // than the other clients show
     int wins = 0; // in a row
 
     // Neighbours.
     enum Habit { Careful, Lively, AbsentMinded } habit = Careful;
-    int roundsLeft = 0; // before he goes
+    int roundsLeft = 0; // before they go
     bool hasJustWon = false;
-    double acts = 0; // when he bets or plays
+    double acts = 0; // when they bet or play
 };
 
 }

@@ -9,7 +9,7 @@ namespace house::blackjack {
 namespace {
 
 constexpr double cleared = 3.3; // seconds that a client needs to clear the table
-constexpr double silence = 20'000, patience = 120'000; // milliseconds until a silent guest is away, and until he loses his seat
+constexpr double silence = 20'000, patience = 120'000; // milliseconds until a silent guest is away, and until the seat is lost
 
 }
 
@@ -90,7 +90,7 @@ bool Table::sit(Guest& guest)
         .guest = &guest,
         .isInTournament = rules.isTournament,
         .seen = _journal.now(),
-        .missed = !isFirst, // the others don't wait until his client shows the table
+        .missed = !isFirst, // the others don't wait until the client shows the table
         .isComing = !isFirst,
         .told = guest.chips};
     for (const int number : std::exchange(_company, {})) {
@@ -219,7 +219,7 @@ void Table::newRound()
         if (seat.guest && _journal.now() - seat.seen > patience && hasCompany(seat))
             standUp(seat);
         else if (std::exchange(seat.hasOtherDrinks, false) && hasCompany(seat))
-            tellSeat(seat, seat.guest); // clients draw another player's drinks when he sits down
+            tellSeat(seat, seat.guest); // clients draw another player's drinks when that player sits down
     }
     if (!rules.isTournament)
         changeNeighbours();
@@ -413,7 +413,7 @@ Value Table::handRecord(const Seat& seat, size_t hand, bool isOwn) const
         if (cards.size())
             totals = played.totals();
         record = Value::map({{"hasSplit", played.isSplit}});
-        if (isOwn || !played.isLost) // with a bet, the client would draw its chips again; his own hand stays in the round
+        if (isOwn || !played.isLost) // with a bet, the client draws its chips again; the guest's own hand stays in the round
             record.set("bet", played.bet);
         if (played.added > 0) {
             record.set("doubledDown", 1);

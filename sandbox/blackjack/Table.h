@@ -15,7 +15,7 @@ public:
         double now;
         uint64_t seed = 1;
         std::string_view friendId = {}; // a neighbour whom the guest wants to join
-        std::vector<int> neighbours = {2, 4}; // their seats: one before the first guest and one after him
+        std::vector<int> neighbours = {2, 4}; // their seats: one before the first guest and one after
     };
     Table(const Shelf&, const Value& spec, const Settings&);
     virtual ~Table() = default;
@@ -28,29 +28,29 @@ public:
     // Coming and going.
     bool sit(Guest&); // false: no seat is free
     bool changeSeat(Guest&, int number); // false: not possible now, or the seat is taken
-    virtual void leave(Guest&); // his hands stand, and he is paid at once
-    void sendHome(Guest&); // the same, but he keeps the seat
-    bool has(const Guest&) const; // false after he has been silent for minutes while others played on
+    virtual void leave(Guest&); // the hands stand, and are paid at once
+    void sendHome(Guest&); // the same, but the guest keeps the seat
+    bool has(const Guest&) const; // false after minutes of silence while others played on
     bool hasPlayer(const Value& userId) const; // a guest or a neighbour
-    bool isOnScreen(const Guest&) const; // his client shows the table
+    bool isOnScreen(const Guest&) const; // the guest's client shows the table
 
     // Call this first in each request of a guest who sits here: it does what is due.
     virtual void visit(Guest&, double now);
-    // His client has shown the end of the round. The next one begins when nobody is waited for; during a round the open question
+    // The client has shown the end of the round. The next one begins when nobody is waited for; during a round the open question
     // is repeated.
     virtual void ready(Guest&);
 
-    // What he does. An action that isn't allowed now only repeats the question that is open for him.
+    // What guests do. An action that isn't allowed now only repeats the question that is open for that guest.
     void bet(Guest& guest, double amount) { _dealer.bet(*find(guest), amount); }
     void insure(Guest& guest, bool accepts) { _dealer.insure(*find(guest), accepts); }
     void play(Guest& guest, Play play, int hand) { _dealer.play(*find(guest), play, hand); }
     void tip(Guest&);
-    bool hear(Guest&, std::string_view message); // false if he writes too fast
+    bool hear(Guest&, std::string_view message); // false if the guest writes too fast
     void countChips(); // tells the clients if a guest's chips have changed outside of the table
     void showDrinks(Guest&); // tells the clients about new drinks
 
-    virtual Purses atStake(const Guest&) const; // his bets that aren't settled
-    double chipsOf(const Guest& guest) const { return find(guest)->chips(); } // or his tournament chips
+    virtual Purses atStake(const Guest&) const; // bets that aren't settled
+    double chipsOf(const Guest& guest) const { return find(guest)->chips(); } // or tournament chips
     double chipsOf(const Value& userId) const; // of a player who sits here
     int round() const { return _journal.round(); }
     bool isBetween() const { return _dealer.isWaiting(); } // no round is under way
@@ -60,7 +60,7 @@ public:
     bool hasNews(const Guest&, int sinceRevision, double sinceTime) const;
 
     std::function<CardWish(int round)> wish; // wished cards for the next round
-    std::function<void(Guest&)> played; // called after each round in which he has bet
+    std::function<void(Guest&)> played; // called after each round in which the guest has bet
     std::function<void(Guest&, const Value& drink)> drinkWon;
 
 protected:

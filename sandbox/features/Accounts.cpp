@@ -58,7 +58,7 @@ Answer create(OpenTurn& turn, const std::deque<std::string>& tokens)
     const std::string_view email = emailIn(form);
     if (!form.text("email").empty() && !isAddress(email))
         return turn.fail("This is no e-mail address");
-    if (const Guest* owner = findByEmail(turn.casino, email)) { // himself, if the first answer got lost on its way to him
+    if (const Guest* owner = findByEmail(turn.casino, email)) { // the same player, if the first answer got lost on its way
         if (owner->access.password.empty() || !opens(form.text("password"), owner->access.password))
             return turn.fail("There is an account with this e-mail address");
         return Value::map({{"kesId", owner->id}});
@@ -177,7 +177,7 @@ Answer login(OpenTurn& turn)
     if (!guest)
         return turn.fail("The e-mail address or the password is wrong");
     guest->onlyGame = turn.request.form.text("onlyGame");
-    if (!guest->isHere(turn.casino.now())) // otherwise his client has only renewed the session
+    if (!guest->isHere(turn.casino.now())) // otherwise the client has only renewed the session
         tellFriends(turn.casino, *guest, Value::map({{"type", "Haaaay"}}));
     turn.cookie = turn.casino.admit(*guest, std::string(turn.request.form.text("zazDevice")), turn.request.session,
         turn.request.form.text("staysInGame") == "true");
@@ -185,7 +185,7 @@ Answer login(OpenTurn& turn)
     turn.bringsNews = isSocial;
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},
         {"newUser", std::exchange(guest->access.isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
-    if (isSocial) { // his client doesn't ask for the rest of "common/playerData" after this
+    if (isSocial) { // the client doesn't ask for the rest of "common/playerData" after this
         answer.set("player", guest->record());
         answer.set("totalPurchasedToday", guest->spending.today(turn.casino.now()));
         answer.set("emailOptedIn", guest->access.emailOptedIn);
@@ -225,7 +225,7 @@ void serveAccounts(Routes& routes)
     routes.open("user/create", [createTokens](OpenTurn& turn) { return create(turn, *createTokens); });
     routes.open("user/requestotl", [](OpenTurn& turn) {
         std::string token = newSecret();
-        // He may have logged in on another device a moment ago. This one needs a valid token nevertheless.
+        // The guest may have logged in on another device a moment ago. This one needs a valid token nevertheless.
         if (const auto [guest, device] = turn.casino.loginOf(turn.request.session); guest)
             guest->access.giveToken(device, token);
         return turn.text(token);
@@ -237,7 +237,7 @@ void serveAccounts(Routes& routes)
     });
     routes.open("user/login", login);
     routes.open("user/logout", [](OpenTurn& turn) {
-        turn.known = nullptr; // nobody reads this answer: what the player hasn't heard yet waits for his next login
+        turn.known = nullptr; // nobody reads this answer: what the player hasn't heard yet waits for the next login
         return Value::map();
     });
     for (const char* path : {"user/verify", "user/reverify", "user/setidentity"})

@@ -63,14 +63,14 @@ public:
         visit = {.id = ++_lastVisit, .room = &room};
         room.enter(turn.guest, visit.id, turn.casino.now());
         turn.guest.bingo.hall = room.spec["id"].toInt32();
-        turn.guest.nextRound = 0; // he has his cards to look after, also when the reels have taken his chips
+        turn.guest.nextRound = 0; // there are cards to look after, also when the reels have taken all chips
         return visit;
     }
     void end(Guest& guest, double now)
     {
         Visit& visit = _visits[guest.id];
         if (visit.room) {
-            visit.room->leave(guest); // first: what is due by now happened without him
+            visit.room->leave(guest); // first: what is due by now happened without the guest
             visit.room->playOn(now);
             guest.nextRound = Guest::cheapestSpin;
         }
@@ -253,7 +253,7 @@ Value buyCards(Turn& turn, BingoHouse::Visit& visit, Player& player)
         return turn.fail(refusal);
     if (isOrder) {
         ++turn.guest.counters["bingoRounds"];
-        turn.guest.counters.countRound(false); // counted as a win later, if one of his cards gets a bingo
+        turn.guest.counters.countRound(false); // counted as a win later, if one of the cards gets a bingo
         const int first = led(turn.casino, turn.guest, "powerup", "bingoPowerups", 0).toInt32();
         if (const char* kind = kindOf(first); kind && turn.guest.count(kind, first) > 0) {
             player.powerup = first;

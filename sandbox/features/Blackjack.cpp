@@ -74,7 +74,7 @@ void inviteElsewhere(const Turn& turn, const Table& table)
     }
 }
 
-// Rewards the guest if his last round was in the room of an open quest.
+// Rewards the guest if the last round was in the room of an open quest.
 bool arrive(Turn& turn)
 {
     Guest& guest = turn.guest;
@@ -91,14 +91,14 @@ bool arrive(Turn& turn)
     return false;
 }
 
-// The table at which the guest sits, after everything that is due there; null if he sits at none.
+// The table at which the guest sits, after everything that is due there; null if there is none.
 std::shared_ptr<Table> visit(Turn& turn)
 {
     const std::shared_ptr<Table> table = turn.guest.cards.table;
-    const bool isSeated = table && table->has(turn.guest); // false: he was away for too long
+    const bool isSeated = table && table->has(turn.guest); // false: the guest was away for too long
     if (isSeated)
         table->visit(turn.guest, turn.casino.now());
-    if (table && !table->has(turn.guest)) { // or a tournament has begun that he can't pay
+    if (table && !table->has(turn.guest)) { // or a tournament has begun that the guest can't pay
         turn.guest.cards.table.reset();
         turn.guest.nextRound = Guest::cheapestSpin;
     }
@@ -132,7 +132,7 @@ void leave(Turn& turn)
         return;
     guest.nextRound = Guest::cheapestSpin;
     table->leave(guest);
-    guest.cards.knowsTheGame |= table->rules.id == lesson; // also if he leaves without playing
+    guest.cards.knowsTheGame |= table->rules.id == lesson; // also if they leave without playing
     arrive(turn);
 }
 
@@ -151,7 +151,7 @@ std::optional<Answer> refuseSeat(Turn& turn, const Value& spec)
     return refusePlay(turn);
 }
 
-// He doesn't see the table yet.
+// The guest doesn't see the table yet.
 void lookAround(Guest& guest)
 {
     guest.nextRound = 0;
@@ -168,7 +168,7 @@ Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
     leave(turn);
     Table::Settings settings{
         .id = tableId, .now = casino.now(), .seed = casino.rules.seed + uint64_t(tableId), .friendId = friendId};
-    // The player doesn't want neighbours: only a friend he has followed is there.
+    // The player doesn't want neighbours: only a friend they have followed is there.
     if (guest.settings.has("botsEnabled") && !guest.settings["botsEnabled"].truth())
         settings.neighbours.resize(friendId.empty() ? 0 : 1);
     const auto table = std::make_shared<Table>(casino.shelf(), spec, settings);
@@ -190,7 +190,7 @@ Answer sitAt(Turn& turn, int tableId, int room, std::string_view friendId = {})
     return recordOf(turn, *table, true);
 }
 
-// Joins another guest at his table.
+// Joins another guest's table.
 Answer sitBeside(Turn& turn, const Guest& other)
 {
     const std::shared_ptr<Table> table = other.cards.table;
@@ -304,7 +304,7 @@ Answer news(Turn& turn)
     return table->hasNews(turn.guest, toInt32(form.number("rev", -1)), form.number("srev")) ? answer : Answer(turn.unchanged());
 }
 
-// The player has seen how the last round has ended. If a time limit is reached, his client now lets him leave.
+// The player has seen how the last round has ended. If a time limit is reached, the client now lets them leave.
 std::optional<Answer> refuseNextRound(Turn& turn)
 {
     const std::shared_ptr<Table>& table = turn.guest.cards.table;
@@ -345,7 +345,7 @@ Answer bet(Turn& turn)
             return *refusal;
     }
     return atTable(turn, [&](Table& at) {
-        turn.guest.nextRound = 0; // until he has seen how this one ends
+        turn.guest.nextRound = 0; // until the guest has seen how this one ends
         at.bet(turn.guest, amount);
         turn.guest.cards.knowsTheGame = true; // also without the lesson: friends can be joined at once
     });
@@ -382,7 +382,7 @@ void serveBlackjack(Routes& routes)
             },
         .clearSeat =
             [](Guest& guest) {
-                if (!guest.cards.table || !guest.cards.tournament().isNone()) // to which his client returns
+                if (!guest.cards.table || !guest.cards.tournament().isNone()) // to which the client returns
                     return;
                 guest.cards.table->leave(guest);
                 guest.cards.table.reset();

@@ -39,7 +39,7 @@ constexpr struct {
     {letter::KeyPlea, letter::Key}, {letter::Spin, letter::Thanks}, {letter::Drink, letter::Thanks},
     {letter::Ticket, letter::Thanks}, {letter::ChipPlea, letter::ChipGift}, {letter::TorchPlea, letter::Torch}};
 
-// The data of a request. The receiver's client reads the record, and his server pays what it contains.
+// The data of a request. The receiver's client reads the record, and their server pays what it contains.
 std::string seal(const Casino& casino, int kind, const std::string& sender, double product)
 {
     Value grants = Value::list();
@@ -70,7 +70,7 @@ void post(const Casino& casino, Guest& to, int kind, const std::string& from, do
 
 // Requests from the player
 
-// The network's dialog shows this text to the player before he sends the request.
+// The network's dialog shows this text to the player before the request is sent.
 Answer buildRequest(Turn& turn)
 {
     const Fields& form = turn.request.form;
@@ -140,8 +140,8 @@ void welcome(Casino& casino, Guest& guest, const std::string& friendId)
     earnPoints(guest, casino.shelf(), "friendInviteAccept", casino.now(), friends);
 }
 
-// A new player finds a gift and a plea of simulated friends. Later one of them sends something each day, and those whom he has
-// invited have played.
+// A new player finds a gift and a plea of simulated friends. Later one of them sends something each day, and those whom the
+// player has invited have played.
 void surprise(Casino& casino, Guest& guest)
 {
     constexpr double day = 20 * 3'600'000.; // milliseconds

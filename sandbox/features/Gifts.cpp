@@ -24,7 +24,7 @@ std::string wording(const Turn& turn, const char* field = "customMessage")
     return turn.request.form.text(field, longestLetter);
 }
 
-// Any other address could lead his friends elsewhere.
+// Any other address could lead the player's friends elsewhere.
 std::string uploadedPicture(const Turn& turn)
 {
     const std::string path(turn.request.form.text("customImage"));
@@ -59,7 +59,7 @@ Answer sendDrink(Turn& turn, std::string_view receiver)
     return balance(turn, currency);
 }
 
-// Gives the offered reward to the friends in "acceptedIds", without that field to all, but not to those who have blocked him.
+// Gives the offered reward to the friends in "acceptedIds", without that field to all, but to nobody who has blocked the giver.
 Answer passOn(Turn& turn, const Value& offer)
 {
     std::vector<std::string> receivers;
@@ -176,7 +176,7 @@ Answer claimLink(Turn& turn)
     constexpr double chips = 2000;
     const std::string& path = turn.request.path;
     const std::string code(turn.request.query.text("code"));
-    constexpr int wantsChips = 13, wantsKeys = 400; // these kinds also bring the teller what he has asked for
+    constexpr int wantsChips = 13, wantsKeys = 400; // these kinds also bring the teller what was asked for
     const int kind = std::atoi(path.c_str() + path.rfind('/') + 1);
     Guest* teller = turn.casino.guest(code);
     const bool isTold = teller && teller != &turn.guest && teller->friends.feedsSent.contains(kind);

@@ -84,7 +84,7 @@ public:
         return all;
     }
 
-    std::map<const Guest*, int> watched; // by guest: the id of the table that his client shows
+    std::map<const Guest*, int> watched; // by guest: the id of the table that the client shows
 
 private:
     std::map<int, std::unique_ptr<holdem::Table>> _tables;
@@ -213,7 +213,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
         return turn.fail("{UI.refused_over}");
     if (guest.level() < spec["levelRequired"].toInt32())
         return turn.fail("{UI.refused_closed}");
-    if (!table || !table->chairOf(guest)) { // otherwise he comes back to his seat
+    if (!table || !table->chairOf(guest)) { // otherwise the guest comes back to their seat
         if (auto refusal = refusePlay(turn))
             return *refusal;
     }
@@ -227,7 +227,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
         other->leave(guest);
     if (!table->sit(guest, toInt32(form.number("seatNumber"))))
         return turn.fail("{Poker.service_spectate_table_confirm_title}");
-    table->setAway(guest, false); // he may have come back to a tournament, in the middle of his turn
+    table->setAway(guest, false); // the guest may have come back to a tournament, in the middle of their turn
     table->dealer().repeatTurn(guest);
     room.watched[&guest] = table->id;
     guest.lastTable = Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", spec["id"]}});
@@ -262,7 +262,7 @@ Answer leave(Turn& turn, HoldemRoom& room)
     return answerOf(turn, *table);
 }
 
-// For all tables: he may choose before he sits down at one.
+// For all tables: guests may choose before they sit down at one.
 Answer updatePreferences(Turn& turn, HoldemRoom& room)
 {
     turn.guest.holdem.reBuysIn = turn.request.form.text("bAutoReBuyIn") == "true";
@@ -284,7 +284,7 @@ Answer act(Turn& turn, HoldemRoom& room, const Deed& deed)
     return answerOf(turn, *table);
 }
 
-// If a time limit is reached, the player has to leave as soon as he has no cards.
+// If a time limit is reached, the player has to leave as soon as they have no cards.
 Answer news(Turn& turn, HoldemRoom& room)
 {
     holdem::Table* table = tableAt(turn, room);
@@ -362,7 +362,7 @@ void serveHoldem(Routes& routes)
 {
     const auto room = std::make_shared<HoldemRoom>();
     routes.game({.atStake = [room](const Guest& guest) { return room->atStake(guest); },
-        .sendHome = [room](Guest& guest, double) { // tournaments keep his seat
+        .sendHome = [room](Guest& guest, double) { // tournaments keep the seat
             if (holdem::Table* table = room->tableOf(guest); table && !table->spec["tournament"].truth())
                 table->leave(guest);
         }});

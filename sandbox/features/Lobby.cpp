@@ -46,7 +46,7 @@ Answer folks(Turn& turn)
             (player["online"].truth() ? online : offline).add(member(identity(person), player));
     }
     for (const Guest& each : turn.casino.guests()) {
-        if (&each != &turn.guest && each.networkId.empty() && each.isHere(turn.casino.now())) // else he is among the friends
+        if (&each != &turn.guest && each.networkId.empty() && each.isHere(turn.casino.now())) // else they are among the friends
             others.add(member(each.identity(), personOf(each)["player"]));
     }
     for (const Value& person : known["others"].items()) {
@@ -78,7 +78,7 @@ Answer claimFreeChips(Turn& turn)
     const bool asPending = turn.request.form.text("asPending") == "true";
     if (timeToFreeChips(turn.guest, turn.casino.shelf(), turn.casino.now()) > clocksDiffer)
         return turn.fail("{UI.refused_soon}");
-    // If the last ones still wait in his inbox, a sign in the lobby offers these.
+    // If the last ones still wait in the inbox, a sign in the lobby offers these.
     if (asPending && std::ranges::any_of(turn.guest.inbox.rewards, [](const Value& reward) {
             return reward["_type"].text().ends_with("FreeChipDripPendingReward");
         }))

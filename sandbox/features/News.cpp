@@ -43,7 +43,7 @@ Answer followLink(Turn& turn)
     const Value link = readLink(turn.request.form);
     const std::string target = link["target_url"].textOr(""), word = target.substr(target.rfind('/') + 1);
     const auto isWaiting = [&](const Value& reward) { return reward["appLinkData"]["target_url"] == Value(target); };
-    if (std::ranges::any_of(turn.guest.inbox.rewards, isWaiting)) // he has closed it before he took it
+    if (std::ranges::any_of(turn.guest.inbox.rewards, isWaiting)) // the guest has closed it before taking it
         return Value::map();
     if (target.empty() || (!giftOf(target).isNone() && !turn.guest.seen.links.insert(word).second))
         return turn.fail("{UI.refused_over}");

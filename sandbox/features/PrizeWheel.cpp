@@ -18,7 +18,7 @@ Answer dailyWheel(Turn& turn)
     }
     if (now - guest.wheel.last < day)
         return turn.fail("{UI.refused_soon}");
-    // On the days between two wheels he has missions: one day, or two if he has played past midnight.
+    // On the days between two wheels the guest has missions: one day, or two after playing past midnight.
     const double since = std::floor(now / day) - std::floor(guest.wheel.last / day);
     guest.wheel.days = since <= 3 ? guest.wheel.days + 1 : 0;
     turnWheel(guest, turn.casino.shelf(), now, false);

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double hour = 3'600'000; // milliseconds
 
-// A neighbour at his current machine; undefined if there is none with this id.
+// A neighbour at their current machine; undefined if there is none with this id.
 Value neighbourNow(const Turn& turn, std::string_view id)
 {
     for (const Value& bot : playersOf(turn.casino.shelf(), {"bots"})) { // of the slot machines
@@ -42,7 +42,7 @@ Value statsOf(const Value& player, double now)
         {"POKER_RAISE", std::floor(level * level * 0.4)}, {"POKER_ALLINS", std::floor(level * level * 0.1)}});
 }
 
-// The quests that he has achieved, by these results and his level.
+// The quests that the player has achieved, by these results and the level.
 Value questsOf(const Value& player, const Value& results, const Shelf& shelf)
 {
     const std::map<std::string_view, const char*> counted{{"spins", "SLOTS_SPINS"}, {"winnings", "SLOTS_PAYOUT"},
@@ -74,7 +74,7 @@ Value statsOf(const Guest& guest)
         {"POKER_RAISE", counted("holdemRaise")}, {"POKER_ALLINS", counted("holdemAllIn")}});
 }
 
-// As many as the guest sees at the seat beside him.
+// As many as the guest sees at the neighbour's seat.
 double chipsSeen(const Guest& guest, const Value& neighbour)
 {
     const Value& id = neighbour["userId"];
@@ -220,7 +220,7 @@ Answer giveKey(Turn& turn)
                   : fillChestOf(person["player"], suit, guest, keyhole, turn.casino));
     if (isTaken)
         guest.add("MysteryBox2Key", 5, -1);
-    if (isTaken && !other) // the neighbour finds the other keys by himself
+    if (isTaken && !other) // the neighbour finds the other keys without help
         guest.inbox.coming.push_back(Value::map(
             {{"time", turn.casino.now() + hour / 4}, {"chest", owner + suit}, {"reward", thanksForKey(identity(person))}}));
     return Value::map({{"keyGiven", isTaken}, {"player", guest.record()}});

@@ -144,7 +144,7 @@ double cheapestSpinAt(const SlotBook& book, int level)
     return book.lineBets(level)[0].toNumber() * double(book.paylines.size());
 }
 
-// He has no seat there, for example because a tournament has ended without him.
+// The guest has no seat there, for example because a tournament has ended without them.
 Value sendAway(Turn& turn)
 {
     constexpr int notThere = 404; // the client then returns to the lobby
@@ -175,7 +175,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
     turn.guest.slots.company->recall(std::exchange(turn.guest.slots.heard, {}));
-    for (Guest* each : guestsBeside(turn.casino, turn.guest)) // he may greet before their clients ask who is here
+    for (Guest* each : guestsBeside(turn.casino, turn.guest)) // the guest may greet before the others' clients ask who is here
         meetGuests(turn.casino, *each);
     meetGuests(turn.casino, turn.guest);
     const Value bets = book->lineBets(turn.guest.level());
@@ -250,7 +250,7 @@ void findSomething(Turn& turn, int machine)
     coming = missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))];
 }
 
-// Gives the guest a free spin from each donor, up to the number that he may keep.
+// Gives the guest a free spin from each donor, up to the number that may be kept.
 void giveSpins(Guest& guest, const std::vector<Value>& donors)
 {
     int& given = guest.slots.socialSpins[guest.slots.machine];
@@ -395,7 +395,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (auto* refusal = std::get_if<Answer>(&asked))
         return std::move(*refusal);
     Stake stake = std::get<Stake>(asked);
-    stake.lines = std::min(stake.lines, book->lines.size()); // the machine may have had more when he got these spins
+    stake.lines = std::min(stake.lines, book->lines.size()); // the machine may have had more when the guest got these spins
     const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake);
     Jackpot* pot = turn.casino.jackpot(player.machine); // null at most machines
     const Spin spin = turnReels(turn, *book, pot, stake, kind, wish);
@@ -423,7 +423,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     ++player.revision;
     SlotPlayer::Series& series = player.freeSpins[player.machine];
     countFreeSpins(series, *book, spin);
-    const bool hasGifts = kind == SpinKind::Social && player.socialSpins[player.machine] > 0; // he hears of it after the last one
+    const bool hasGifts = kind == SpinKind::Social && player.socialSpins[player.machine] > 0; // announced after the last one
     guest.nextRound = series.spins || hasGifts ? 0 : cheapestSpinAt(*book, guest.level());
     bringMore(turn, *book, isPaid, wish);
     if (spin.jackpot > 0) {

@@ -11,7 +11,7 @@ namespace house {
 
 namespace {
 
-// A text in the guest's language, with his name for "{0}". The signs around the name keep an Arabic one from turning the text.
+// A text in the guest's language, with their name for "{0}". The signs around it keep an Arabic name from turning the text.
 Value textOf(const Turn& turn, const Value& reference)
 {
     std::string said = turn.casino.shelf().said(reference.text(), turn.guest.locale);

@@ -16,7 +16,7 @@ constexpr int noSeatThere = 404; // the client then returns to the lobby
 constexpr const char* tooLate = "{UI.tournament_friend_late}";
 constexpr double way = 5000; // milliseconds to the machine
 
-// The guest's tournament after everything that is due. Null if he has none, or has left one that is over.
+// The guest's tournament after everything that is due. Null if they have none, or have left one that is over.
 Contest* contestOf(Guest& guest, double now)
 {
     std::shared_ptr<Contest>& contest = guest.slots.contest;
@@ -28,7 +28,7 @@ Contest* contestOf(Guest& guest, double now)
     return contest.get();
 }
 
-// The other guest whom the player follows, if his tournament can still be entered.
+// The other guest whom the player follows, if that guest's tournament can still be entered.
 Guest* companionOf(const Turn& turn)
 {
     Guest* other = guestMeant(turn.casino, turn.request.form.text("playerId"));
@@ -54,9 +54,9 @@ Answer contestTheme(Turn& turn)
     const Guest* other = companionOf(turn);
     if (!other)
         return turn.fail(tooLate);
-    const Contest& his = *other->slots.contest;
-    theme.set("specId", his.book().id);
-    theme.set("startTime", his.start());
+    const Contest& theirs = *other->slots.contest;
+    theme.set("specId", theirs.book().id);
+    theme.set("startTime", theirs.start());
     theme.set("companion", other->identity());
     return theme;
 }
@@ -78,14 +78,14 @@ Answer takeContestSeat(Turn& turn, Contest& contest)
 {
     const SlotBook& book = contest.book();
     turn.guest.slots.standUp();
-    turn.guest.nextRound = 0; // he plays with other chips, and reads his results
+    turn.guest.nextRound = 0; // the guest plays with other chips, and reads the results
     Value answer = Value::map({{"game", contest.bank(turn.guest, -1, turn.casino.now())}, {"validLineBets", book.lineBets(0)},
         {"defaultLineBet", book.lineBets(0)[1]}});
     contest.tellTimes(turn.guest); // the client only plays actions that are newer than its seat
     return answer;
 }
 
-// A guest whose paid tournament isn't over takes his seat again.
+// A guest whose paid tournament isn't over takes the same seat again.
 Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
 {
     const Fields &form = turn.request.form, &query = turn.request.query;
@@ -143,7 +143,7 @@ Answer contests::spin(Turn& turn)
     const SlotBook& book = contest.book();
     const Fields& form = turn.request.form;
     contest.playOn(turn.casino.now());
-    const bool isLate = !contest.isRunning(); // it only stops his reels: he would be sent away from his results
+    const bool isLate = !contest.isRunning(); // it only stops the reels: the guest would be sent away from the results
     if (isLate && !contest.isJustOver())
         return turn.fail("{UI.refused_over}");
     if (form.has("free") || form.has("social") || form.number("specId", book.id) != book.id)
@@ -193,7 +193,7 @@ void contests::leave(Guest& guest, double now)
         guest.slots.contest->leave(guest);
         guest.nextRound = Guest::cheapestSpin;
     }
-    contestOf(guest, now); // pays the prize of a tournament that he has left earlier
+    contestOf(guest, now); // pays the prize of a tournament that the guest has left earlier
 }
 
 Answer contests::standUp(Turn& turn)
@@ -207,7 +207,7 @@ Answer contests::standUp(Turn& turn)
 
 void contests::payBounty(Turn& turn)
 {
-    // He may still read the farewell of a tournament that goes on without him.
+    // The guest may still read the farewell of a tournament that goes on without them.
     Contest* contest = isIn(turn.guest) ? turn.guest.slots.contest.get() : nullptr;
     const bool isAtMachine = contest && contest->isRunning() && contest->isUnfinished(turn.guest);
     auto* regatta = dynamic_cast<blackjack::Regatta*>(turn.guest.cards.table.get());

@@ -13,7 +13,7 @@ using videopoker::Cards;
 
 constexpr double cheapestHand = 5; // chips
 
-// The guest's hand at a machine: {"hand", "deck", "bet", "lines"} until he has drawn, then {"discard", "answer"}. It is stored,
+// The guest's hand at a machine: {"hand", "deck", "bet", "lines"} until the draw, then {"discard", "answer"}. It is stored,
 // so a repeated request or a restart finds the same cards, and nothing is paid twice.
 Value& openHand(Turn& turn, const Value& spec)
 {

@@ -5,7 +5,7 @@
 
 namespace house {
 
-// How a player proves who he is, and the session that he gets for it. Passwords and tokens are only kept as hashes, see
+// How a player proves who they are, and the session that they get for it. Passwords and tokens are only kept as hashes, see
 // Secrets.h.
 struct Access {
     std::string email = kept("email", email);
@@ -21,10 +21,10 @@ struct Access {
     bool takesToken(const std::string& device, std::string_view given);
     void giveToken(const std::string& device, std::string_view token);
 
-    std::string session; // of his last login
-    std::string formerSession; // the one that his client has renewed with it, or empty
-    std::string contextId; // of his last client: an older one reads in it that he plays elsewhere now
-    bool mustLogIn = false; // for tests: refuses his session. The client then logs in again by itself
+    std::string session; // of the last login
+    std::string formerSession; // the one that the client has renewed with it, or empty
+    std::string contextId; // of the last client: an older one reads in it that the guest plays elsewhere now
+    bool mustLogIn = false; // for tests: refuses the session. The client then logs in again by itself
     bool isNew = kept("isNew", isNew, true); // until the first login is answered
 };
 

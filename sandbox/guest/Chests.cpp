@@ -54,7 +54,7 @@ void turnKey(Guest& owner, const std::string& suit, const Value& giver, size_t k
 }
 
 // The suit for the next chest: an unused one, else that of the oldest chest that is opened or expired. Null if all are in use, or
-// if he hasn't spun since the last one came and it is still empty: he plays cards, and has no use for another.
+// if there was no spin since the last one came and it is still empty: who plays cards has no use for another.
 const char* placeForNext(const Guest& guest, double now)
 {
     const Value spins = guest.counters.of("spins");
@@ -150,7 +150,7 @@ void fillChests(Guest& guest, Casino& casino)
             {{"_type", "MysteryChest"}, {"suit", suit}, {"expireTime", now + toFill}, {"keyGivers", none}, {"since", spins}});
         guest.chests.last = now;
         guest.chests.own[suit] = chest;
-        guest.add("MysteryBox2Key", 5); // with which he can help to open a friend's chest
+        guest.add("MysteryBox2Key", 5); // to help open a friend's chest
         guest.tell(Value::map({{"_type", "MysteryChestGranted"}, {"chest", chest}}));
     }
     for (auto& [place, chest] : guest.chests.own) {

@@ -13,7 +13,7 @@ struct Club {
     int points = kept("vipPoints", points);
     int numEarned = kept("numEarned", numEarned); // rewards of points, counted for their ids
 
-    int total(const Shelf&) const; // points: at least those of his tier
+    int total(const Shelf&) const; // points: at least those of the tier
     void add(int points, const Shelf&); // may bring the next tier
 };
 

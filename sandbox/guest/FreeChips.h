@@ -6,7 +6,7 @@ namespace house {
 class Guest;
 class Shelf;
 
-// Chips that a player can claim every few hours, and his last claim. Times in epoch milliseconds.
+// Chips that a player can claim every few hours, and the last claim. Times in epoch milliseconds.
 struct FreeChips {
     double last = kept("lastFreeChipsClaim", last), lastAmount = kept("lastFreeChipsClaimAmount", lastAmount);
 };
@@ -15,7 +15,7 @@ void takeFreeChips(Guest&, const Shelf&, double now, bool asPending = false); //
 
 // For a player who can't pay another round: packages at a discount, and free chips once in four hours.
 struct Help {
-    double offered = 0; // when, since he has no chips any more or has come without any; 0: it wasn't
+    double offered = 0; // when, since the player has no chips any more or has come without any; 0: it wasn't
     bool hasChips = kept("hasBustOutChips", hasChips);
     double lastChips = kept("lastBustOutChips", lastChips); // when they were last claimed
 

@@ -5,7 +5,7 @@
 
 namespace house {
 
-// What a player has given to others and got from them, and what he may give; see Gifts.h.
+// What a player has given to others and got from them, and what may be given; see Gifts.h.
 struct GiftBook {
     // The last 30 of each, as {"timestamp", "rewards", "customMessage", "specId", "from", "to"}.
     static constexpr size_t remembered = 30;

@@ -5,7 +5,7 @@
 
 namespace house {
 
-// Rewards that wait until the player takes them, and what is on its way to him. Times in epoch milliseconds.
+// Rewards that wait until the player takes them, and what is on its way. Times in epoch milliseconds.
 struct Inbox {
     // {"_type": "AdminPendingReward", "created", "rewards": [{"amount"}]}, and other classes of the client.
     std::vector<Value> rewards = kept("pendingRewards", rewards);

@@ -14,7 +14,7 @@ struct Missions {
     double day = kept("missionDay", day, -1); // days since 1970
     std::map<int, Value> all = kept("missions", all); // of that day, by id
 
-    // On each day on which he comes, he has either missions or the prize wheel. Called at the login.
+    // On each day on which they come, players have either missions or the prize wheel. Called at the login.
     void takeTurns(double now);
 };
 

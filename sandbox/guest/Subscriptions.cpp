@@ -41,7 +41,7 @@ void paySubscriptions(Guest& guest, const Shelf& shelf, double now)
         const auto& [package, begun] = each;
         const double numDays = shelf.spec("PlayerVipTrialPackageSpec", package)["expirationDays"].numberOr(0);
         const double lastDay = std::floor(begun / subscriptionDay) + numDays - 1;
-        // He has paid for every day, also for those on which he doesn't play.
+        // The guest has paid for every day, also for those without a visit.
         for (double& paid = guest.subscriptions.paidUntil[package]; paid < std::min(today, lastDay); ++paid)
             guest.give(paid + 1 < today ? missedReward(guest, shelf, package) : rewardOf(shelf, package), now);
         return today > lastDay;

@@ -15,16 +15,16 @@ struct Chair {
     const Temper* temper = nullptr; // only for neighbours
     Guest* guest = nullptr;
     double stack = 0;
-    int idle = 0; // turns in a row that he let pass
-    bool isAway = false; // his client is silent: the table doesn't wait for him
+    int idle = 0; // turns in a row that the player let pass
+    bool isAway = false; // the client is silent: the table doesn't wait for this player
 
     bool isFree() const { return who.isNone(); }
     std::string id() const { return who["userId"].toText(); }
     bool hasChips() const { return !isFree() && stack > 0; }
 
     // Chips
-    double buyIn = 0, coming = 0; // his last buy-in, and chips that he gets when he has no cards any more
-    double waitsUntil = 0; // until then he may buy new chips before he loses the seat
+    double buyIn = 0, coming = 0; // the last buy-in, and chips that come when the player has no cards any more
+    double waitsUntil = 0; // until then the player may buy new chips, and keeps the seat
     bool hasPaid = false; // the entry of a tournament
     int place = 0; // in the tournament, when the player is out
 };

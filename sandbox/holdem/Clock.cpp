@@ -36,7 +36,7 @@ void Clock::run(double now, const std::function<bool(double time)>& isWatched)
             return;
         const double time = isErrand ? errand->time : _step.time;
         if (time > now + (!isErrand && _isPersons ? 0 : ahead)) {
-            moveTo(now); // what a guest does now begins now, however long he has thought
+            moveTo(now); // what a guest does now begins now, however long they have thought
             return;
         }
         moveTo(time);

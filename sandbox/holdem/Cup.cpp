@@ -42,10 +42,10 @@ void Cup::arrive()
     if (_state != State::Starting)
         return;
     for (Chair& chair : _chairs) {
-        if (chair.guest && !chair.hasPaid && _clock.time() > chair.waitsUntil) // the others don't wait for him
+        if (chair.guest && !chair.hasPaid && _clock.time() > chair.waitsUntil) // the others don't wait any longer
             standUp(chair);
     }
-    if (hasGuests()) // until a guest sits down, one seat stays free for him
+    if (hasGuests()) // one seat stays free until a guest sits down
         invite();
     _clock.beside(numFree() ? 1 + 2 * _dice.uniform() : 1, [this] { arrive(); }); // a guest may still leave
     beginOnceFull();
@@ -145,7 +145,7 @@ void Cup::putOut(Chair& chair, int place)
         const std::string prizeCurrency = spec["currency"].text() == "SNG_ENTRY" ? "CHIPS" : spec["currency"].toText();
         Guest& guest = *chair.guest;
         const double prize = spec["prizeAmounts"][prizeCurrency][at].numberOr(0);
-        if (chair.isAway && prize > 0 && prizeCurrency == "CHIPS") // he doesn't see the results
+        if (chair.isAway && prize > 0 && prizeCurrency == "CHIPS") // the guest doesn't see the results
             guest.give(
                 Value::map({{"_type", "TournamentPendingReward"}, {"place", place}, {"chips", prize}, {"gameType", "POKER"}}),
                 _clock.time());
@@ -174,7 +174,7 @@ void Cup::leave(Guest& guest)
         return;
     if (_state == State::Starting && chair->hasPaid)
         *guest.purse(spec["currency"].text()) += price();
-    // His last hand may still bring him a better place, or the victory.
+    // The last hand may still bring a better place, or the victory.
     if (dealer().playerOf(guest) && dealer().areBetsOver())
         _clock.playOut([this] { return dealer().isPlaying(); });
     if (_state == State::InProgress && !chair->place) {

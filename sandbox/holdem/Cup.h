@@ -10,8 +10,8 @@ public:
 
     void wake() override;
     const char* fund(Guest&, double amount) override; // pays the entry
-    void leave(Guest&) override; // before the start he gets his entry back; later he is placed last
-    Purses atStake(const Guest&) const override; // the entry, until he is placed
+    void leave(Guest&) override; // before the start the entry is paid back; later the guest is placed last
+    Purses atStake(const Guest&) const override; // the entry, until the guest is placed
     void fill(); // seats neighbours on all free chairs
     Value picture(int revision, double lastSaid, double now) const override;
 

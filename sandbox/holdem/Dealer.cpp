@@ -266,7 +266,7 @@ void Dealer::repeatTurn(const Guest& guest)
         return;
     _clock.beside(untilDrawn, [this, &guest, turn = _turn] {
         if (turn != _turn || !isTurnOf(guest, turn))
-            return; // he has acted meanwhile
+            return; // the guest has acted meanwhile
         nextTurn();
         _repeatedTurn = _turn;
     });
@@ -295,7 +295,7 @@ void Dealer::act(const Hand::Move& move, bool isAuto)
     if (move.isLast)
         fields.set("cap", true);
     tell(moveNames[move.kind], std::move(fields));
-    if (Guest* guest = at(move.seat).guest) // for his statistics
+    if (Guest* guest = at(move.seat).guest) // for the statistics
         ++guest->counters[std::string("holdem") + moveNames[move.kind]];
     _clock.then(0.15, [this] { nextTurn(); });
 }
@@ -467,7 +467,7 @@ void Dealer::show(std::vector<int> seats, size_t numSure, size_t next)
                 show(seats, numSure, next + 1);
         });
     };
-    // The client only lets a losing guest choose if all players before him were asked too.
+    // The client only lets a losing guest choose if all earlier players were asked too.
     if (numSure < seats.size())
         ask(seat);
     if (next < numSure || _left.contains(seat)) {

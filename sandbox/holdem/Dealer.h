@@ -32,8 +32,8 @@ public:
 
     bool isPlaying() const { return bool(_done); }
     const Hand* hand() const { return _hand.get(); } // null between two hands
-    const Hand::Player* playerOf(const Guest&) const; // null when he wasn't dealt in
-    double atStake(const Guest&) const; // what he has bet in this hand, as long as he may win it
+    const Hand::Player* playerOf(const Guest&) const; // null when not dealt in
+    double atStake(const Guest&) const; // what the guest has bet in this hand, as long as they may win it
     bool areBetsOver() const; // nobody can bet any more in this hand
     bool isAwaited() const; // only guests who have left can still win chips of this hand
     int round() const { return _round; }
@@ -42,11 +42,11 @@ public:
     // The revision is the last one the client knew: a bet sent twice is recognised by it.
     void bet(Guest&, double amount, int revision);
     void fold(Guest&, int revision);
-    void reveal(Guest&, std::string_view what); // ignored unless he is asked
-    void repeatTurn(const Guest&); // asks the guest again after he has reconnected; once for each turn
-    // His time begins again, because he is back or sits out now. After he has come back once, sitting out ends his turn.
+    void reveal(Guest&, std::string_view what); // ignored unless the guest is asked
+    void repeatTurn(const Guest&); // asks the guest again after a reconnection; once for each turn
+    // The time begins again, because the guest is back or sits out now. After the first return, sitting out ends the turn.
     void restartTurn(const Guest&);
-    void leave(Chair&); // folds for the player, who can still win if all his chips are in
+    void leave(Chair&); // folds for the player, who can still win if all their chips are in
 
     int tell(const char* type, Value fields = Value::map())
     {

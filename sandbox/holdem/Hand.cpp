@@ -157,7 +157,7 @@ bool Hand::giveUp(int seat)
         return false;
     player->hasFolded = true;
     player->stack = 0; // chips that were not bet leave with the player
-    if (actor() && !mustAct(*actor())) // it was his turn, or nobody is left against whom the other could bet
+    if (actor() && !mustAct(*actor())) // it was this player's turn, or nobody is left against whom the other could bet
         turnFrom(size_t(player - _players.begin()));
     return true;
 }

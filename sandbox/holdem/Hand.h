@@ -36,13 +36,13 @@ public:
     // Whose turn it is; null when the betting round is over.
     const Player* actor() const { return _actor < _players.size() ? &_players[_actor] : nullptr; }
     // `amount` is the player's whole bet of this round. An impossible one becomes the nearest possible one: a call, the smallest
-    // raise, or all his chips.
+    // raise, or all their chips.
     Move bet(double amount);
     Move fold();
     bool giveUp(int seat); // folds out of turn; false if the player is all in or has already won
 
     double toMatch() const; // the whole bet with which the player whose turn it is can call
-    double smallestRaise() const; // the least he must add to that for a raise; 0: he can't raise
+    double smallestRaise() const; // the least that must be added to that for a raise; 0: no raise is possible
     int bets() const { return _raises; } // full bets and raises of this round; in limit games the big blind counts
     int raises() const { return _raises - (_blinds.isLimit && _street == Street::Preflop); }
 
@@ -74,7 +74,7 @@ public:
     Street street() const { return _street; }
     const std::vector<Player>& players() const { return _players; }
     const Player* at(int seat) const;
-    std::vector<Player> showdown() const; // who shows his cards, in this order
+    std::vector<Player> showdown() const; // who shows cards, in this order
     const std::vector<Card>& board() const { return _board; }
     std::vector<Card> cardsOf(const Player&) const; // including the board
     const std::vector<double>& pots() const { return _pots; }

@@ -30,7 +30,7 @@ Decision decide(const Hand& hand, const Temper& temper, double bigBlind, double 
 
     const double toMatch = hand.toMatch();
     const double price = std::min(toMatch - self.bet, self.stack), pot = hand.inPlay();
-    double raise = 0; // the whole bet to which he raises
+    double raise = 0; // the whole bet after a raise
     bool pays = price <= 0;
     if (isPreflop) {
         if (hand.raises() == 0 && strength > 0.66 - temper.bold / 2 && happens(0.85))

@@ -121,7 +121,7 @@ void Table::wake()
 
 Chair* Table::freeChair(int seat)
 {
-    // The seat of a player who has left stays reserved while his cards can still win this hand.
+    // The seat of a player who has left stays reserved while their cards can still win this hand.
     const auto isFree = [this](const Chair& chair) {
         const Hand::Player* dealt = _dealer.hand() ? _dealer.hand()->at(chair.seat) : nullptr;
         return chair.isFree() && (!dealt || dealt->hasFolded);
@@ -197,7 +197,7 @@ void Table::standUp(Chair& chair)
     _paidIn[size_t(chair.seat - 1)] = 0; // whoever sits down here now wasn't dealt in
     tell("StandUp", Value::map({{"seatNumber", chair.seat}}));
     if (chair.guest) {
-        if (!chair.guest->nextRound) // otherwise he may be at another game already
+        if (!chair.guest->nextRound) // otherwise the guest may be at another game already
             chair.guest->nextRound = cheapestSeat(_shelf);
         if (double* purse = chair.guest->purse(spec["currency"].text()); purse && !isCup())
             *purse += chair.stack + chair.coming;
@@ -212,7 +212,7 @@ void Table::leave(Guest& guest)
     if (chair != _chairs.end()) {
         _dealer.leave(*chair);
         standUp(*chair);
-        // Without a visit the table's clock stands still, and the guest would never get what he can still win.
+        // Without a visit the table's clock stands still, and the guest would never get what they can still win.
         _clock.playOut([this] { return _dealer.isAwaited(); });
     }
 }
@@ -257,7 +257,7 @@ const char* Table::fund(Guest& guest, double amount)
     return nullptr;
 }
 
-// As soon as he has no cards.
+// As soon as the player has no cards.
 void Table::deliver(Chair& chair)
 {
     const Hand::Player* player = _dealer.playerOf(*chair.guest);
@@ -298,7 +298,7 @@ void Table::settle(Chair& chair)
         return;
     double* purse = chair.guest->purse(spec["currency"].text());
     const auto& wishes = chair.guest->holdem;
-    const bool buysInAgain = wishes.reBuysIn && !wishes.topsUp; // who tops up sends for new chips himself
+    const bool buysInAgain = wishes.reBuysIn && !wishes.topsUp; // players who top up send for new chips themselves
     if (buysInAgain && purse && chair.buyIn > 0 && *purse >= chair.buyIn) {
         *purse -= chair.buyIn;
         payIn(chair, chair.buyIn);
@@ -361,7 +361,7 @@ void Table::sipDrinks(const std::vector<double>& before)
     const auto tell
         = [this](const std::string& act, Value fields) { this->tell((act + "PokerDrinkAction").c_str(), std::move(fields)); };
     for (Chair& chair : _chairs) {
-        if (!chair.guest || !before[size_t(chair.seat - 1)]) // he was not dealt in
+        if (!chair.guest || !before[size_t(chair.seat - 1)]) // was not dealt in
             continue;
         if (bar::sipAtTable(*chair.guest, _shelf, chair.seat, tell, drinkWon) && !chair.guest->drinks.glasses.empty())
             showDrinks(*chair.guest);
@@ -411,7 +411,7 @@ void Table::comment(const std::vector<double>& before)
 {
     const double big = blinds().big;
     for (size_t at = 0; at < _chairs.size(); ++at) {
-        if (!before[at]) // he was not dealt in
+        if (!before[at]) // was not dealt in
             continue;
         const Chair& chair = _chairs[at];
         const double won = (chair.stack - before[at]) / big;

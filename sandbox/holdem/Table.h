@@ -21,7 +21,7 @@ public:
     const int id;
     const Value spec;
 
-    // Called when guests are dealt in, with the first of them; returns his wished hand. isAlone: all others are neighbours.
+    // Called when guests are dealt in, with the first of them; returns the wished hand. isAlone: all others are neighbours.
     std::function<HandWish(Guest&, bool isAlone)> nextHand;
 
     // Call this first in each request: does what is due, and notes that the guest is present.
@@ -30,16 +30,16 @@ public:
 
     bool sit(Guest&, int seat); // on this seat or the next free one; false: all are taken
     virtual const char* fund(Guest&, double amount); // brings chips to the table; returns the reason for a refusal, or null
-    virtual void leave(Guest&); // pays out his chips
-    virtual Purses atStake(const Guest&) const; // his stack and what he may still win in this hand
-    void setAway(Guest&, bool isAway); // his turns are kept short
+    virtual void leave(Guest&); // pays out the chips
+    virtual Purses atStake(const Guest&) const; // the stack and what the guest may still win in this hand
+    void setAway(Guest&, bool isAway); // the turns of a guest who is away are kept short
     Dealer& dealer() { return _dealer; }
 
-    void tell(const char* type, const Guest&, Value fields = Value::map()); // adds an action with his seat number
+    void tell(const char* type, const Guest&, Value fields = Value::map()); // adds an action with the guest's seat number
     void showDrinks(const Guest&); // tells clients about new drinks
     std::function<void(Guest&, const Value& drink)> drinkWon;
     void sendEmoji(Guest&, int toSeat, const Value& texture);
-    bool say(Guest&, std::string_view line); // false if he writes too fast
+    bool say(Guest&, std::string_view line); // false if the guest writes too fast
     void answer(std::string_view line); // a neighbour says this
 
     virtual bool isOpen() const { return true; } // guests can sit down
@@ -51,17 +51,17 @@ public:
 
     virtual Value picture(int revision, double lastSaid, double now) const; // as the client's table, without the chat
     const Said& said() const { return _talk.said(); }
-    Value secretsOf(const Guest&); // his cards; undefined when he has none
+    Value secretsOf(const Guest&); // the guest's cards; undefined when there are none
     Value summary() const; // for the lobby
 
 protected:
     virtual void rest(); // prepares the next hand
-    virtual void settle(Chair&); // before each hand: brings new chips to the player, or ends his visit
+    virtual void settle(Chair&); // before each hand: brings new chips to the player, or ends the visit
     virtual Blinds blinds() const;
     virtual double usualStack() const { return 50 * blinds().big; }
     virtual bool isCup() const { return false; }
     virtual Value playerOf(const Chair&) const;
-    virtual double firstStack(); // a neighbour's chips when he arrives
+    virtual double firstStack(); // a neighbour's chips on arrival
     void deal();
     void invite(); // seats a neighbour on a free chair
     void standUp(Chair&);
@@ -89,9 +89,9 @@ private:
     Talk _talk;
     Record _record;
     Dealer _dealer;
-    std::vector<std::pair<Guest*, double>> _visitors; // everybody who has asked for this table, and when he last did
+    std::vector<std::pair<Guest*, double>> _visitors; // everybody who has asked for this table, and when they last did
     double _lastRemark = 0;
-    // By seat: the chips with which this hand began, and those that were bought since; 0: he wasn't dealt in.
+    // By seat: the chips with which this hand began, and those that were bought since; 0: not dealt in.
     std::vector<double> _paidIn;
 
     struct Meter {

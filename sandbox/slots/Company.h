@@ -25,7 +25,7 @@ public:
     void meet(const std::vector<Value>& guests, double now, int& revision);
     void follow(const Value& guestId, Value action, double now, int& revision);
     void overhear(const Value& guestId, std::string_view message, double now);
-    void notice(const Value& guestId, const Drinks&, double now, int& revision); // what he drinks now
+    void notice(const Value& guestId, const Drinks&, double now, int& revision); // what the guest drinks now
     static Value shown(const Spin&, double chips); // a spin, as the others at the machine see it
 
     void playOn(double now, int& revision); // does what is due; `revision` counts the actions
@@ -35,7 +35,7 @@ public:
     void tell(Value action, const Value& playerId, int seat, double now, int& revision); // adds an action
 
     // The guest buys a drink for a neighbour; false if that neighbour has gone. The neighbour may return the favour later:
-    // takeTreat() then returns his identity, once.
+    // takeTreat() then returns that neighbour's identity, once.
     bool treat(std::string_view userId, const Value& drink, const Value& guest, double now, int& revision);
     Value takeTreat(double now);
 
@@ -55,9 +55,9 @@ private:
         Stake stake = {};
         double chips = 0;
         int freeSpins = 0;
-        Marks marks = {}; // of his free spins
+        Marks marks = {}; // of the free spins
         Drinks drinks = {};
-        double next = 0, leaves = 0; // when he spins or arrives, and when he leaves
+        double next = 0, leaves = 0; // when they spin or arrive, and when they leave
         bool isGuest() const { return player["player"]["isGuest"].truth(); }
     };
     void seat(Neighbour&, double now);

@@ -17,7 +17,7 @@ struct Pace {
     static constexpr double leastWait = 12 * second; // from the entry to the start, so that the guest sees the countdown
     static constexpr double leastRest = 12 * second; // more after a tournament, for its results
     static constexpr double longestSilence = 20 * second; // of a guest who is still counted as present
-    static constexpr double longestLook = 60 * second; // elsewhere, from which he comes back to his results
+    static constexpr double longestLook = 60 * second; // elsewhere, from which guests come back to their results
     static constexpr double oldNews = 10 * second;
     static constexpr size_t actions = 80; // that are kept
 };
@@ -159,7 +159,7 @@ void Contest::leave(Guest& guest)
     callNeighbour(*seat);
 }
 
-// For a guest who has too few chips for the next tournament. His client goes when it reads this.
+// For a guest who has too few chips for the next tournament. The client goes when it reads this.
 void Contest::sendAway(Seat& seat)
 {
     const Guest& guest = *seat.guest;
@@ -387,7 +387,7 @@ void Contest::payPrize(Guest& guest)
         guest.chips += std::exchange(seat->prize, {})["chips"].numberOr(0);
 }
 
-// A guest who hasn't played gets his entry back.
+// A guest who hasn't played gets the entry back.
 Value Contest::payOut()
 {
     rank(true);

@@ -35,12 +35,12 @@ public:
     bool isOpen() const; // those who follow a friend can also enter later, as long as most of it is still to come
     void enter(Guest&, TournamentEntry); // takes the price, and the seat of a neighbour
     bool isHere(const Guest&) const;
-    bool isUnfinished(const Guest&) const; // he has paid, and it isn't over
-    Purses atStake(const Guest&) const; // the price, and later his prize until he has read the results
-    void payPrize(Guest&); // with the results; if he doesn't read them, his prize goes to the inbox
-    void leave(Guest&); // he gets his price back if he hasn't played, otherwise he can come back until the end
+    bool isUnfinished(const Guest&) const; // the guest has paid, and it isn't over
+    Purses atStake(const Guest&) const; // the price, and later the prize until the guest has read the results
+    void payPrize(Guest&); // with the results; if nobody reads them, the prize goes to the inbox
+    void leave(Guest&); // who hasn't played gets the price back, others can come back until the end
     void comeBack(const Guest&);
-    void tellTimes(const Guest&); // for one who takes his seat when it has begun
+    void tellTimes(const Guest&); // for one who sits down when it has begun
     void payAgain(Guest&); // pays for the next tournament before it starts, once
     double chips(const Guest&) const;
     void spun(const Guest&, const Spin&);
@@ -58,7 +58,7 @@ private:
         double chips = startingChips;
         int place = 0;
         Value person = {}; // a neighbour
-        double daring = 0, next = 0; // how high he bets, and when he spins next
+        double daring = 0, next = 0; // how high they bet, and when they spin next
         Guest* guest = nullptr; // instead of a neighbour
         TournamentEntry entry = {};
         bool isPaid = false, isAway = false;
@@ -89,7 +89,7 @@ private:
     void reward(Seat&, const Value& result);
     void sendPrize(Seat&);
     void spin(Seat&);
-    double betOf(const Seat&) const; // for each line; 0: he has too few chips
+    double betOf(const Seat&) const; // for each line; 0: too few chips
     Value identityOf(const Seat&) const;
     Value playerOf(const Seat&) const;
     void tell(const char* type, double time, Value action, const Guest* to = nullptr);

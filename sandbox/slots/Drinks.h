@@ -14,7 +14,7 @@ class Drinks {
 public:
     static constexpr size_t atOnce = 2;
 
-    void add(const Value& spec, const Value& giver = {}); // without a giver he has bought it himself
+    void add(const Value& spec, const Value& giver = {}); // without a giver, the player has bought it
     Value active() const; // as the client reads drinks
     Value inventory() const; // all drinks
 

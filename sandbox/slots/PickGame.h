@@ -4,7 +4,7 @@
 
 namespace house {
 
-// A bonus game that is decided before the player sees it: it makes no difference which item he taps.
+// A bonus game that is decided before the player sees it: it makes no difference which item they tap.
 struct PickGame {
     Value result; // as the client plays it back
     double payout = 0;

@@ -28,7 +28,7 @@ struct SlotPlayer {
         auto parts() { return std::tie(spins, stake, lines, winnings, marks); }
     };
     std::map<int, Series> freeSpins = kept("freeSpins", freeSpins);
-    std::map<int, Value> flowerBeds = kept("flowerBeds", flowerBeds); // bonus games that he hasn't finished
+    std::map<int, Value> flowerBeds = kept("flowerBeds", flowerBeds); // unfinished bonus games
     static constexpr int mostSocialSpins = 9;
     static constexpr double giftOdds = 60; // average number of paid spins between two gifts from neighbours
     std::map<int, int> socialSpins = kept("socialSpins", socialSpins); // free spins given by neighbours
@@ -37,17 +37,17 @@ struct SlotPlayer {
     std::map<int, int> coming = kept("comingFinds", coming); // collectibles that the next spin will find
     std::map<int, size_t> toured = kept("toured", toured); // planned first spins that a new guest has already had
 
-    std::vector<Value> jackpots = kept("jackpots", jackpots); // that he has won, each with its machine, amount and time
+    std::vector<Value> jackpots = kept("jackpots", jackpots); // won so far, each with its machine, amount and time
 
     double learned = kept("learned", learned); // experience that isn't booked yet: it comes with every third spin
     int lessons = 0; // the number of those spins
     int machine = 0, lastMachine = kept("lastMachine", lastMachine); // 0: none
-    std::map<int, double> lastPlays = kept("lastPlays", lastPlays); // when he last sat down; only machines of the lobby
+    std::map<int, double> lastPlays = kept("lastPlays", lastPlays); // when the player last sat down; only machines of the lobby
     int revision = 0; // counts the changes that the client has to read
-    std::optional<Company> company; // the neighbours while he sits there
-    Said heard; // the chat at his last machine
-    std::shared_ptr<Contest> contest; // the tournament he has paid for, or null
-    double lastHeard = 0; // when his client has asked for the news of a machine
+    std::optional<Company> company; // the neighbours while the player sits there
+    Said heard; // the chat at the last machine
+    std::shared_ptr<Contest> contest; // the tournament that is paid for, or null
+    double lastHeard = 0; // when the client has asked for the news of a machine
 
     Random dice; // for spins only: any other use would change all later spins
     Random luck; // for everything else

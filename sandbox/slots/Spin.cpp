@@ -255,7 +255,7 @@ std::variant<Stake, std::string_view> readStake(const Fields& form, const SlotBo
         const Value bets = book.lineBets(at);
         return std::ranges::find(bets.items(), Value(stake.lineBet)) != bets.items().end();
     };
-    if (!isOffered(level) && !isOffered(level - 1)) // his client may not know yet of a level that he has gained beside the reels
+    if (!isOffered(level) && !isOffered(level - 1)) // the client may not know yet of a level gained beside the reels
         return "{UI.refused_now}";
     if (!stake.lines || stake.lines > book.paylines.size()
         || !std::equal(lines.items().begin(), lines.items().end(), book.paylines.begin()))
