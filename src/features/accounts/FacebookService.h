@@ -40,7 +40,7 @@ public:
     void gift(int32_t packageId, const std::string& to) override;
     void redeemGiftCard() override;
     void sendMessage(int32_t packageId, const std::string& to) override;
-    void invokeCustomMessageDialog(const std::string& playerId); // sends him a gift for his birthday
+    void invokeCustomMessageDialog(const std::string& playerId); // sends a birthday gift
 
 protected:
     void postConstruct() override;

@@ -289,7 +289,7 @@ void MobileLoginViewMediator2::requestAccount(const AccountForm& form, bool opts
 void MobileLoginViewMediator2::emailChanged()
 {
     if (auto* password = getTextInput("pw"))
-        password->setEnabled(!textOf("email").empty() || !textOf("pw").empty()); // without an address he can still remove it
+        password->setEnabled(!textOf("email").empty() || !textOf("pw").empty()); // without an address it can still be removed
     showAccountChips();
 }
 

@@ -95,7 +95,7 @@ private:
     void updateSince(double time);
     void sessionEnded();
     void saveSettings(Manner);
-    void saveAgain(); // what the player has set while his session ended
+    void saveAgain(); // what the player has set while the session ended
     void giftSent(const Value& answer);
     double socialCount(const char* counter) const;
     void handle(const Value& answer, const Manner&);

@@ -25,7 +25,7 @@ class StatsController;
 
 namespace command::login {
 
-// Runs when a player has logged in, before his record is requested: resumes purchases, starts the statistics, and sends the
+// Runs when a player has logged in, before the record is requested: resumes purchases, starts the statistics, and sends the
 // link that opened the game.
 class ProcessLoginCommand : public Command {
 public:

@@ -122,7 +122,7 @@ void Reauthorization::succeeded()
     _loadPlayer->dispatch(); // last, because whoever returns to the lobby now ends all requests first
 }
 
-// After the first refusal the player can try again. After the second one the stored login is invalid, so he has to log in anew.
+// After the first refusal the player can try again. After the second one the stored login is invalid, and a new one is needed.
 void Reauthorization::refused()
 {
     if (std::exchange(_isRefused, true))

@@ -25,7 +25,7 @@ void LogoutCommand::execute()
         return;
     }
     stay();
-    listenOnce(*_showLobby, &LogoutCommand::stayInGame); // the game itself may send him back while he is asked
+    listenOnce(*_showLobby, &LogoutCommand::stayInGame); // the game itself may return to the lobby during the question
     const auto leave = [this] {
         ignore(*_showLobby);
         _login->isLeaving = true;

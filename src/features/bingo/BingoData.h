@@ -183,7 +183,7 @@ struct BingoLocationSpec : BaseSpec {
     static void describe(Describe<BingoLocationSpec>&);
 };
 
-// A powerup, which the player uses when his meter is full. Each kind has its own class, by which the inventory counts them.
+// A powerup, which the player uses when the meter is full. Each kind has its own class, by which the inventory counts them.
 struct BingoPowerup : CurrencyPurchasableSpec {
     std::string imageUrl, tier; // the name of its pictures and sound, and the frame of the meter
     static void describe(Describe<BingoPowerup>&);

@@ -126,7 +126,7 @@ void BingoPollService::playNext()
     const Ref<const ActionData> action = _actions->getNextAction();
     if (action->revision <= _actions->lastActionRevision)
         return; // already applied
-    // After a minute in the background the screen still shows an old round. If he buys cards now, they are for a later one.
+    // After a minute in the background the screen still shows an old round. Cards that are bought now are for a later one.
     if (!_room->cards.empty() && action->round < _room->cards.front()->round) {
         _room->setBallsCalled({});
         return;

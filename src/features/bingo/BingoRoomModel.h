@@ -4,7 +4,7 @@
 
 namespace model {
 
-// The hall that the player is in: the called balls, his cards, and what he can do now. BingoService and BingoPollService fill the
+// The hall that the player is in: called balls, own cards, and what can be done now. BingoService and BingoPollService fill the
 // model, and the screen listens to its signals. Some of them are dispatched while the model is still changing.
 class BingoRoomModel : public BaseGameModel {
 public:
@@ -84,7 +84,7 @@ public:
     Signal<const Player&> addPlayerSignal; // somebody was in the hall before the player
     Signal<> resultsDueSignal; // the round is over, and the player has not seen its results
     Signal<const CardsBought&> bingoCardsBoughtSignal;
-    Signal<> doIntroSignal; // the player has got his cards
+    Signal<> doIntroSignal; // the player has got the cards
     Signal<> bingoViewLoadedSignal; // the screen shows the hall
 
 private:

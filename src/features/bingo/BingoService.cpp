@@ -57,8 +57,8 @@ void BingoService::hidePrizes()
     const bool isHiding = _room->hidesPrizes && _room->playerState;
     if (!std::exchange(_isHiding, isHiding) && !isHiding)
         return; // don't call holdBack(0) then: another game may be holding back its own wins
-    // The record says how much of it was won: the last answer from the hall may know more prizes, or fewer. If he has paid
-    // since it was asked for, its balance doesn't count, see Balance::spend().
+    // The record says how much of it was won: the last answer from the hall may know more prizes, or fewer. If the player
+    // has paid since it was asked for, its balance doesn't count, see Balance::spend().
     const auto hide = [&](const char* currency, const char* counter) {
         if (isHiding && hub->order.answering.value_or(INFINITY) < _lastPayments[currency])
             return;
@@ -105,7 +105,7 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
         const bool isRefused = isRefusal(answer);
         if (isPaid || isRefused)
             learn(); // the answers don't contain the new balance
-        if (visit != _visit || !isInHall(_mcp->currentState())) // a new login or an error leads him away without leave()
+        if (visit != _visit || !isInHall(_mcp->currentState())) // a new login or an error ends the visit without leave()
             return;
         (this->*answered)(answer);
         if (isRefused && refused)
@@ -121,7 +121,7 @@ void BingoService::lobby()
 {
     post("bingo/lobby", [this](const BingoLobbyResponse& answer) {
         if (std::exchange(_wasInHall, false))
-            _players->forceUpdatePlayerData(); // the player's cards may have won after he left
+            _players->forceUpdatePlayerData(); // the player's cards may have won after the visit
         lobbyUpdateSignal.dispatch(answer.playerCount);
     });
 }
@@ -367,7 +367,7 @@ void BingoService::upsellBought(const BuyUpsellCardResponse& answer)
 
 // Powerups
 
-// Uses the powerup on the meter. If the player owns any of this kind, one of them is taken from his inventory.
+// Uses the powerup on the meter. If the player owns any of this kind, one of them is taken from the inventory.
 void BingoService::powerup()
 {
     const int32_t id = _room->currentPowerup ? _room->currentPowerup->specId : 0;

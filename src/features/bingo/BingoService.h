@@ -109,7 +109,7 @@ private:
     int _visit = 0;
     std::map<std::string, double> _lastPayments; // by currency: the latest request at that time
     bool _isHiding = false; // the last call of hidePrizes() has held back prizes
-    bool _wasInHall = false; // his cards may have won since he left: the lobby reloads his record
+    bool _wasInHall = false; // the player's cards may have won after the visit: the lobby reloads the record
 
     Inject<IPlayerService> _players;
     Inject<BingoPollService> _poll;

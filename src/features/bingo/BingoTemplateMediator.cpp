@@ -120,7 +120,7 @@ void BingoTemplateMediator::onMediatorRemove()
 {
     _poll->stopPolling();
     _actions->clearActionQueue();
-    _room->forgetVisit(); // also if an error sends the player home: his prizes would stay hidden
+    _room->forgetVisit(); // also if an error sends the player home: their prizes would stay hidden
     if (_kontagent && !_trackedTheme.empty())
         _kontagent->exitTheme(_player->playerId, _trackedTheme);
     if (_interstitials)
@@ -165,7 +165,7 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
     constexpr int mostIdleRounds = 2;
     _celebrations->keep(_stage, now == BingoRoomModel::CLIENT_STATE_IN_PLAY);
     if (_popups->isModalShown())
-        _room->idleRounds = 0; // he may be buying beans
+        _room->idleRounds = 0; // the player may be buying beans
     if (_room->idleRounds > mostIdleRounds && !std::exchange(_isLeaving, true))
         _leaveTable->dispatch(); // frees the place for other players
     const bool isTutorial = spec() && spec()->tutorial, isInPlay = now == BingoRoomModel::CLIENT_STATE_IN_PLAY;

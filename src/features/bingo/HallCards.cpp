@@ -352,7 +352,7 @@ void HallCards::ballCalled()
             _offeredMarks.push_back(index);
             card->daubMap[ball] = Card::DAUB_CALL;
         } else if (const auto given = card->daubedSquares(); std::ranges::find(given, index) != given.end())
-            mark(*card, index); // it was called while he bought the card: a tap would bring nothing
+            mark(*card, index); // it was called while the card was bought: a tap would bring nothing
         else if (isTutorial && (!square->daub->visible() || square->daub->alpha() < 1))
             square->play("daubAlert");
     }

@@ -10,8 +10,8 @@ class AnimatedDisplayObjectContainer;
 
 namespace mediator {
 
-// The player's cards on the table. He can mark numbers before they are called; a card wins only with marks that the server has
-// accepted.
+// The player's cards on the table. Numbers can be marked before they are called; a card wins only with marks that the server
+// has accepted.
 class HallCards : public HallPart {
 public:
     using HallPart::HallPart;

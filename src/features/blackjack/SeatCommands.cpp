@@ -8,7 +8,7 @@ namespace command {
 
 namespace {
 
-// Base of the commands that seat the player at a blackjack table. If he is in another game, he leaves it first.
+// Base of the commands that seat the player at a blackjack table. A player in another game leaves it first.
 class SitCommand : public Command {
 protected:
     template <class F> void sitDown(F sit)

@@ -7,7 +7,7 @@
 namespace command::action {
 
 // The steps that all table actions have in common. They set the active hand, its chips, the buttons that the player may press,
-// and his time to act.
+// and the time to act.
 class TableActionSteps : public Object {
 public:
     // The steps that an action skips.

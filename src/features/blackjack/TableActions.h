@@ -172,7 +172,7 @@ struct ResolveInsuranceAction : HandAction {
 
 // Turns
 
-struct ReadyToPlayAction : HandAction { // the player may choose an action before his turn
+struct ReadyToPlayAction : HandAction { // the player may choose an action before their turn
     std::string strategyRecommends;
     bool isInTurn() const override { return false; }
     static void describe(Describe<ReadyToPlayAction>&);

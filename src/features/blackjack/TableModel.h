@@ -102,7 +102,7 @@ public:
     Signal<int32_t> onShoeChange{"TableModel_onShoeChange"};
     Signal<const Shown&> onClearTable{"TableModel_onClearTable"};
 
-    // The player's choices before his turn. They are sent when it begins.
+    // The player's choices for the next turn. They are sent when it begins.
     double pendingBet = 0; // 0: none
     std::string pendingButton; // "HIT" ...; empty: none
     void clearPendingBet() { pendingBet = 0; }

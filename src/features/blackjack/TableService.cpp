@@ -276,9 +276,9 @@ void TableService::handle(const char* path, const Value& answer, const Response&
     if (!data)
         throw Error(std::string(path) + " was answered without a table");
     if (isSit(path) && hasGoneElsewhere()) {
-        if (std::string_view(path) != SIT_AT_TOURNAMENT) // to which he can return
+        if (std::string_view(path) != SIT_AT_TOURNAMENT) // to which the player can return
             ask(Leave, LEAVE);
-        ++_visit; // its answer must not take him out of the other game
+        ++_visit; // its answer must not take the player out of the other game
         return;
     }
     auto game = make<GameReference>();
@@ -325,7 +325,7 @@ void TableService::takeTable(Ref<const TableData> data, bool isPoll)
         if (isPoll && !own) {
             _console->logError("Player is NOT in TableRequestResponse");
             _leaveTable->dispatchAsync();
-            if (_hasNewSession) // the server has been restarted, and has given back his bets
+            if (_hasNewSession) // the server has been restarted, and has given back the bets
                 games::tellOfReturn(*_showPopup);
         }
         _hasNewSession = _hasNewSession && !own;
@@ -383,9 +383,9 @@ void TableService::refused(const char* path, const std::string& message)
         _reminder = later(secondsToRepeat(READY), &TableService::readyForNextRound); // the server then repeats its last question
     }
     if ((asked == GET || asked == READY) && (halt || refusals(asked) > 1))
-        return; // he is being logged in again, or has seen a message already
+        return; // the player is being logged in again, or has seen a message already
     if (!isAtTable) {
-        // Lead the player to the blackjack lobby, where he can choose another table.
+        // Lead the player to the blackjack lobby, where they can choose another table.
         if (_mcp->currentState() == MasterControlProgram::STATE_TOP_LOBBY)
             _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
         _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);
@@ -448,7 +448,7 @@ void TableService::tableRemoved()
     std::erase_if(_waiting, [&](const auto& each) { return isOver(each.second); });
     if (isBusy() && (isOver(_asked) || _waiting.contains(Leave))) {
         abort();
-        sendNext(); // he may have left while it was running
+        sendNext(); // the player may have left while it was running
     }
     if (!isBusy() || !isSit(_asked.path))
         ++_visit;
@@ -540,7 +540,7 @@ void TableService::tableShown()
 
 // Leaving
 
-// Asks if one of the player's hands can still win, or if he can choose bets in more rounds of a tournament.
+// Asks if the player has a hand that can still win, or can choose bets in more rounds of a tournament.
 const char* TableService::questionBeforeLeaving() const
 {
     dataModel::SeatData* seat = _table->ownSeat();

@@ -33,7 +33,7 @@ namespace service {
 class IAdjustService;
 class IStatsController;
 
-// Seats the player at a blackjack table and sends his decisions. Each answer updates the table's model and queues the actions
+// Seats the player at a blackjack table and sends their decisions. Each answer updates the table's model and queues the actions
 // that have happened.
 class TableService : public OneByOneService, public ITableService, public ILeavableGame {
 public:

@@ -58,7 +58,7 @@ void TableViewMediator::postConstruct()
     // Also while the layout is loading.
     listen(entered(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE), &TableViewMediator::hideTable);
     listen(entered(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE), [this] { _leaveQuestion->ask(); });
-    if (_mcp->currentState() == MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE) // he has turned back before he had a seat
+    if (_mcp->currentState() == MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE) // has turned back before having a seat
         _leaveQuestion->ask();
 }
 

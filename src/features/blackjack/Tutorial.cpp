@@ -166,7 +166,7 @@ void TutorialModel::showTutorialArrowOnControl(const std::string& id)
     onShowTutorialArrowSignal.dispatch({place.x, place.y}, place.width, place.height, text, !isLeft);
 }
 
-// If the player's time is over, his buttons have gone, and the arrow goes with them.
+// If the player's time is over, the buttons have gone, and the arrow goes with them.
 void TutorialModel::refreshCurrentTutorialArrow()
 {
     const auto found = _controls.find(_current);
@@ -216,7 +216,7 @@ std::string TutorialModel::createTooltip(const std::string& id)
 TutorialModel::Advice TutorialModel::adviceForBet() const
 {
     const auto* spec = _table->tableSpec();
-    const bool isFirst = _actions->lastActionRound == 1 || _player->firstRoundBet == 0; // he may have joined friends
+    const bool isFirst = _actions->lastActionRound == 1 || _player->firstRoundBet == 0; // the player may have joined friends
     return {_hasBlackjack                            ? "TutorialModel_11"
             : isFirst                                ? "TutorialModel_1"
             : _actions->lastActionRound == 2         ? "TutorialModel_2"

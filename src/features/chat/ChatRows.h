@@ -18,7 +18,7 @@ class IStatsService;
 namespace ui::listItemRenderer {
 
 // A chat line in a bubble. The item is a ChatData. A tap on the picture opens the sender's profile, the button of a selected line
-// mutes him.
+// mutes the sender.
 class ChatListItemRenderer : public BaseListItemRenderer {
 public:
     explicit ChatListItemRenderer(std::string viewLayoutUrl = "chatListItemLayout.json")

@@ -68,7 +68,7 @@ void ChatViewMediator::registerInput()
         auto* button = getButtonFromGroup("quickChatButton", i);
         listen(button, EventType::Triggered, [this, button, input] {
             _chat->sendChatMessage(button->label());
-            input->setFocus(); // what he types next belongs to the chat, not to the game
+            input->setFocus(); // what is typed next belongs to the chat, not to the game
         });
     }
 }
@@ -180,7 +180,7 @@ void ChatViewMediator::forgive()
     const Value chosen = muted->selectedItem();
     if (!chosen.has("id"))
         return;
-    muted->setSelectedIndex(-1); // somebody else takes this place, and a tap on him must select him
+    muted->setSelectedIndex(-1); // somebody else takes this place, and a tap there must select them
     // Later, because unmuting replaces the list while it still handles this event.
     later(0, [this, chosen] { _muted->unmute(chosen["id"].toText()); });
 }

@@ -90,7 +90,7 @@ public:
     enum View { CHAT_VIEW_ALL, CHAT_VIEW_MESSAGES_ONLY, CHAT_VIEW_GAME_ONLY };
 
     bool enabled = true; // the player may write
-    bool canSend(); // false while he may not write, and for a moment after too many lines
+    bool canSend(); // false while the player may not write, and for a moment after too many lines
     // Shows a notice if the player may not write; an admin always may.
     void sendChatMessage(const std::string& text, bool admin = false);
 

@@ -29,7 +29,7 @@ protected:
     Inject<model::PlayerModel> _player;
 };
 
-// The player's points, and his way to the next tier.
+// The player's points, and the way to the next tier.
 class PCStatusTab : public ClubTab {
 public:
     PCStatusTab()

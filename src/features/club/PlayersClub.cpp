@@ -29,7 +29,7 @@ using ui::controls::PCEarnTab;
 using util::VIPUtil;
 using util::i18n::Translation;
 
-// Shows the player's tier in the club, how he can earn points, and what each tier brings.
+// Shows the player's tier in the club, how to earn points, and what each tier brings.
 class PlayersClubDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -116,7 +116,7 @@ class PlayersClubDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     InjectOptional<view::IInterstitialManager> _interstitials;
 };
 
-// Congratulates the player on a new tier. He can share it with his friends.
+// Congratulates the player on a new tier, which can be shared with friends.
 class PlayersClubLevelUpDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void onMediatorRegister() override
     {

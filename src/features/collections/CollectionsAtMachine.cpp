@@ -115,7 +115,7 @@ void CollectionsAtMachine::setUp()
     }
     _album = spec().showCollectionSpecId > 0 ? spec().showCollectionSpecId : _set->id;
     showProgress();
-    for (BaseSignal* changed : {_obtained.get(), _albumClosed.get()}) // in the album he may have started the collection again
+    for (BaseSignal* changed : {_obtained.get(), _albumClosed.get()}) // the collection may have been restarted in the album
         listen(*changed, [this] { showProgress(); });
     _hasOwnTray = view().getControlGroupLength("collectibleButton") > 0;
     if (_hasOwnTray)

@@ -23,7 +23,7 @@ struct SlotsDrinkAction : ActionData {
 
 struct SlotsSetActiveDrinksAction : SlotsDrinkAction {
     std::vector<Ref<const Drink>> activeDrinks;
-    // For each drink the picture of the player who has paid for it; empty: the player himself.
+    // For each drink the picture of the player who has paid for it; empty: it isn't a gift.
     std::vector<std::string> drinkGifterUrl;
     std::string params() const override;
     static void describe(Describe<SlotsSetActiveDrinksAction>&);

@@ -18,12 +18,12 @@ class DrinksModel;
 class SlotsBankModel;
 class ZAZSlotsPlayerModel;
 
-// Orders drinks, for the player himself or for somebody else at his slot machine.
+// Orders drinks, for the player or for somebody else at the same slot machine.
 class DrinkCounter : public Scoped {
 public:
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
     Company company() const; // everybody at the machine, the player first
-    Ref<const dataModel::PlayerIdentity> recipient; // null: the player himself
+    Ref<const dataModel::PlayerIdentity> recipient; // null: the player
     // Dispatches "DrinkListItemRenderer_buyDrinkSignal" with the drink; if the player can't afford it, dispatches
     // DisplayInsufficientFundsSignal instead.
     void order(const dataModel::spec::DrinkSpec&);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Shown when the player has won more with a drink than anybody before. He can share it with his friends.
+// Shown when the player has won more with a drink than anybody before, to share it with friends.
 class DrinkKingShareView : public view::BaseDialog2View {
 public:
     DrinkKingShareView(double winnings, const dataModel::spec::DrinkSpec& drink)

@@ -42,8 +42,8 @@ public:
             _popups->open<view::MakeDrinkShopView>(shop, {}, drinkId, "ALL");
     }
 
-    // Selects the most expensive drink that the player can buy with his victory tokens. He has won them in a tournament, and may
-    // still be on his way to the lobby, behind the loading view.
+    // Selects the most expensive drink that the player can buy with victory tokens. They were won in a tournament, and the
+    // player may still be on the way to the lobby, behind the loading view.
     void openShopForTokens()
     {
         constexpr double moment = 0.5; // seconds

@@ -346,7 +346,7 @@ void PurchasableBuyView::layoutComplete()
 
 void PurchasableBuyView::removeFromStage()
 {
-    _counter->recipient = nullptr; // the next order is for the player himself again
+    _counter->recipient = nullptr; // the next order is for the player again
 }
 
 void PurchasableBuyView::showDrinks()

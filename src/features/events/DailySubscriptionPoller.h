@@ -24,8 +24,8 @@ namespace model {
 // Shows the first daily reward of a subscription that the player has just bought.
 class DailySubscriptionPoller : public Scoped {
 public:
-    Ref<const dataModel::PlayerSubscriptionPendingReward> checkForSubscriptions() const; // null: it isn't in his record yet
-    void waitForPlayerService(int32_t packageSpecId); // loads his record, and then shows it
+    Ref<const dataModel::PlayerSubscriptionPendingReward> checkForSubscriptions() const; // null: it isn't in the record yet
+    void waitForPlayerService(int32_t packageSpecId); // loads the record, and then shows the reward
     void show(int32_t packageSpecId) const;
 
 private:

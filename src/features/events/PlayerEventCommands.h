@@ -97,7 +97,7 @@ private:
     Inject<view::PopupManager> _popups;
 };
 
-// The player's own place in a leaderboard has changed. If he gets a reward for it, he can share it.
+// The player's own place in a leaderboard has changed. A reward for it can be shared.
 class MoversListChangePlayerEventCommand : public LastingCommand {
 public:
     void execute(const events::MoversListChange&);
@@ -115,7 +115,7 @@ private:
 
 struct CollectionNews : Object {
     Date lastShown{0};
-    std::map<int32_t, int32_t> completed; // by collection: how often the player has completed it, when he wasn't told yet
+    std::map<int32_t, int32_t> completed; // by collection: how often the player has completed it, if that wasn't told yet
 };
 
 // For collections of other players. The player's own ones are delayed events. Toasters are at least two minutes apart.

@@ -34,11 +34,11 @@ void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
             _player->addPackageBonus(bonus);
     }
     if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby()) {
-        _slotsBustOut->dispatch(); // the machine opens it when he has seen how his last spin ends
+        _slotsBustOut->dispatch(); // the machine opens it when the player has seen how the last spin ends
         openInLobby();
     } else if (_mcp->isCurrentStateKeno() || _mcp->isCurrentStateVideoPoker()) {
         stay();
-        _celebrations->ask(view::ICelebrations::Level, bind([this] { // when he has seen his numbers or cards
+        _celebrations->ask(view::ICelebrations::Level, bind([this] { // when the player has seen the numbers or cards
             open();
             finish();
         }));
@@ -51,7 +51,7 @@ void BustOutPlayerEventCommand::open()
     _popups->open(dialog, {.persist = true, .once = true});
 }
 
-// For whoever leaves the machine before that, unless he has just declined it, or only this machine was too dear for him.
+// For whoever leaves the machine before that, unless they have just declined it, or only this machine was too dear.
 void BustOutPlayerEventCommand::openInLobby()
 {
     last();

@@ -62,7 +62,7 @@ void DisplayMFSViewCommand::addInvitableFriends(const Friends& ofNetwork)
 
 void DisplayMFSViewCommand::open()
 {
-    // Once: the player may have tapped again while his friends were loaded.
+    // Once: the player may have tapped again while the friends were loaded.
     _popups->open<view::MakeFriendsView>(
         "MFSDialogView", {.queueable = false, .persist = true, .once = true}, *_request, _friends);
 }

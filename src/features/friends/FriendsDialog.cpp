@@ -11,7 +11,7 @@
 
 namespace {
 
-// Lists all friends of the player, those online first. He can invite them, send them gifts, and see their profiles.
+// Lists all friends of the player, those online first, to invite them, send them gifts, and see their profiles.
 class GenericViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -33,7 +33,7 @@ class GenericViewMediator : public mediator::BaseDialog2ViewMediator {
         if (auto* list = getTiledRowsList("friendList"))
             list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
     }
-    // A friend who doesn't play yet has no profile here, so invite him instead.
+    // A friend who doesn't play yet has no profile here, and is invited instead.
     void visit()
     {
         auto* list = getTiledRowsList("friendList");

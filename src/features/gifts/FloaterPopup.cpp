@@ -84,7 +84,7 @@ public:
     const Ref<GenericFloaterData> floaterData;
 };
 
-// Opens when the player touches a floater. He says thanks for a gift, or answers a friend's request. After some seconds this
+// Opens when the player touches a floater, to say thanks for a gift or to answer a friend's request. After some seconds this
 // happens automatically.
 class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogView> {
     void postConstruct() override

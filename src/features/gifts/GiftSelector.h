@@ -27,14 +27,14 @@ class IInterstitialManager;
 class PopupManager;
 
 // A list of drinks and packages for other players. After offerTo() it opens the dialog that sends the chosen gift. Without
-// offerTo() it sells drinks to the player himself, or, with toggles, only dispatches `chosen`.
+// offerTo() it sells drinks to the player, or, with toggles, only dispatches `chosen`.
 class GiftSelector2View : public BaseView, public IGiftShelf, public IDrinkShelf {
 public:
     using Spec = model::Gifts::Spec;
     GiftSelector2View();
     void offerTo(const dataModel::PlayerIdentity&) override;
     void offer(int32_t drinkId, const std::string& currency) override;
-    void updateCount(const dataModel::spec::DrinkSpec*); // how many the player has; only his own shelf shows it
+    void updateCount(const dataModel::spec::DrinkSpec*); // how many the player has; only their own shelf shows it
     Signal<const Spec&> chosen; // only dispatched if the player can afford the gift
     bool hasToggles = false; // true: the filters are independent; false: at most one is active
     bool showChipsDrinks = false, showZoltsDrinks = false, showVTDrinks = false; // the active filters at the start

@@ -20,7 +20,7 @@
 
 namespace ui::listItemRenderer {
 
-// A friend with a check box. His picture fades in when it is loaded.
+// A friend with a check box. The picture fades in when it is loaded.
 class SendGiftListItemRenderer : public BaseListItemRenderer {
 public:
     SendGiftListItemRenderer()
@@ -259,7 +259,7 @@ class SendAndReceiveContainerViewMediator : public FriendList {
             : _tab == sending ? _friends->getGiftableFriends()
                               : _friends->getRequestableFriends(data().requestViral);
     }
-    bool mayGet(const PlayerSummary& who) const // false if he has got everything lately
+    bool mayGet(const PlayerSummary& who) const // false if they have got everything lately
     {
         return _friends && (_tab == sending ? _friends->canSendAnyGift(who) : _friends->canSendByKey(data().requestViral, who));
     }

@@ -13,7 +13,7 @@ struct HelpTopic {
     double width = unset; // of the messages; unset: as the layout has it
 };
 
-// Explains a screen by topics. The player opens them by their titles, in any order, until he closes the help.
+// Explains a screen by topics. The player opens them by their titles, in any order, until the help is closed.
 class BaseHelp2View : public HelpOverlay {
 public:
     BaseHelp2View(std::string viewLayoutUrl, std::vector<HelpTopic> topics, viewLayout::ViewLayout& callerLayout)

@@ -7,7 +7,7 @@ class IStatsService;
 
 namespace ui::listItemRenderer {
 
-// A player in a list: online or not, and whether he has unopened chests. A tap opens his profile. The item is a PlayerSummary.
+// A player in a list: online or not, with or without unopened chests. A tap opens the profile. The item is a PlayerSummary.
 class ProfileListItemRenderer : public BaseListItemRenderer {
 public:
     ProfileListItemRenderer();

@@ -53,7 +53,7 @@ void Inbox::postConstruct()
     listen(_login->onLogout, &Inbox::forget);
     listen(_login->onPlayerReplaced, [this] {
         forget();
-        _paid.clear(); // after a logout the same player may come back, and notices with him
+        _paid.clear(); // after a logout the same player may come back, and the notices too
     });
 }
 
@@ -230,7 +230,7 @@ bool Inbox::remove(const Item& item)
         _player->removePendingReward(*item.reward);
         _changed->dispatch();
     }
-    for (int i = 0; i < rows->length(); ++i) // after a friend was thanked, his other gifts no longer offer it
+    for (int i = 0; i < rows->length(); ++i) // after a friend was thanked, their other gifts no longer offer it
         rows->updateItemAt(i);
     return true;
 }
@@ -346,7 +346,7 @@ void Inbox::share(const PendingReward& reward)
             feed->appData = quest->feedTarget();
         }
     }
-    feed->explicitlyShared = _login->snSupportsFriends(); // otherwise he would be asked to log in to a network
+    feed->explicitlyShared = _login->snSupportsFriends(); // otherwise the player would be asked to log in to a network
     if (feed->feedSpecId > 0)
         _publish->dispatch(*feed);
 }
@@ -358,7 +358,7 @@ void Inbox::accept(const Request& request)
     sendSoon();
 }
 
-// Sends the friend what he has asked for, or chips.
+// Sends the friend what was asked for, or chips.
 void Inbox::thank(const Request& request)
 {
     PlayerSummary* sender = request.from ? _player->getFriendByNetworkId(request.from->id) : nullptr;

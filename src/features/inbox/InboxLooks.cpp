@@ -284,7 +284,7 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
         .sender = reward.sender};
     if (!reward.gift || reward.gift->customMessage.empty())
         return;
-    // Don't show the message of a muted player. His gift can still be taken.
+    // Don't show the message of a muted player. The gift can still be taken.
     if (_muted && reward.sender && _muted->isMuted(reward.sender->userId))
         return;
     look.title = social("inbox_custom_gift_title", {sender, gift});

@@ -4,7 +4,7 @@
 
 namespace model {
 
-// The numbers that the player has marked, and his bet per number.
+// The numbers that the player has marked, and the bet per number.
 class KenoBoard {
 public:
     static constexpr int numbers = 80;

@@ -25,7 +25,7 @@ namespace util {
 class ProfanityFilter : public Object {
 public:
     std::string filter(std::string_view message); // also removes accents from letters
-    // For the player's eyes: unchanged if he has switched the filter off. Harmless messages keep their accents.
+    // For the player's eyes: unchanged if the filter is switched off. Harmless messages keep their accents.
     std::string readable(std::string_view message);
 
 private:

@@ -35,7 +35,7 @@ class LocaleSelection : public mediator::BaseDialog2ViewMediator {
     {
         const auto* list = getTiledRowsList("languageList");
         const std::string chosen = list ? list->selectedItem().textOr("") : "";
-        if (!chosen.empty() && chosen != _current) // no change if the player's language isn't in the list and he selects none
+        if (!chosen.empty() && chosen != _current) // no change if the player's language isn't in the list and none is selected
             _setLocale->dispatch(LocUtil::findLocaleIdForLanguage(chosen));
         closeDialog();
     }

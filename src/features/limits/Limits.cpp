@@ -43,7 +43,7 @@ private:
     }
 
     bool _isOver = false;
-    bool _isHome = false; // the player has come back from the game in which his time ended
+    bool _isHome = false; // the player has come back from the game in which the time ended
     Inject<model::IMasterControlProgram> _mcp;
 };
 

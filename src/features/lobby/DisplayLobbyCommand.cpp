@@ -93,7 +93,7 @@ std::string DisplayLobbyCommand::chooseLobby() const
     if (lobby != MasterControlProgram::STATE_TOP_LOBBY)
         return lobby;
     const std::string& game = _mcp->getCurrentGameType();
-    if (game == enums::GameType::ALL) // he is at the doors, or the application has just started
+    if (game == enums::GameType::ALL) // the player is at the doors, or the application has just started
         return _visits->hasEntered ? lobby : _launcher->firstLobby();
     const std::string left = LobbyUtil::getLobbyState(game);
     return left == MasterControlProgram::STATE_SLOTS_LOBBY && !_launcher->isOffered(enums::GameType::SLOTS) ? lobby : left;

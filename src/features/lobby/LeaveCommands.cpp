@@ -76,7 +76,7 @@ void GameExit::loadingShown()
 
 void ForceReturnToLobbyCommand::execute()
 {
-    _travel->forget(); // otherwise the lobby would give way to the game to which he was going
+    _travel->forget(); // otherwise the lobby would give way to the game that the player was going to
     _services->stopAllServices();
     _popups->clearAllPopups(true);
     display::Stage* stage = _contextView->stage();
@@ -98,7 +98,7 @@ void ForceReturnToLobbyCommand::execute()
         if (_players)
             _players->updatePlayerDataWhenReady(); // the game that was left may have changed the balance
         _initializeLobby->dispatch();
-        if (_mcp->isCurrentStateLobby()) // otherwise he is back in his tournament
+        if (_mcp->isCurrentStateLobby()) // otherwise the player is back in a tournament
             _player->inGame = nullptr;
         return;
     }

@@ -30,7 +30,7 @@ class PopupManager;
 
 namespace command::lobby {
 
-// Takes the player from a game to its lobby: the server lets him go, the loading view appears, then the lobby.
+// Takes the player from a game to its lobby: the server lets them go, the loading view appears, then the lobby.
 class GameExit : public Scoped {
 public:
     void leave();
@@ -44,7 +44,7 @@ private:
     // waiting steps are dropped.
     Weak<util::statemachine::ZAZState> _left;
     Call _patience; // leaves without the server's answer after a while
-    bool _isRaceOver = false; // the player was in a slots tournament; from there he returns to the map if there is one
+    bool _isRaceOver = false; // the player was in a slots tournament, and returns from there to the map if there is one
 
     Inject<Injector> _injector;
     Inject<games::Travel> _travel;

@@ -15,7 +15,7 @@ namespace dataModel {
 struct UnlockThemeResponse : Response {
     double unlockedSpecId = unset; // the latest one
     std::vector<int32_t> unlockedThemes, unlockedSpecs; // all that the player has unlocked
-    int32_t zolts = 0; // his balance
+    int32_t zolts = 0; // the player's balance
     static void describe(Describe<UnlockThemeResponse>&);
 };
 

@@ -62,7 +62,7 @@ void LobbyMapSlotsViewMediator::registerListeners()
             if (touch && control && !control->isEnabled() && button->bounds(button).contains(touch->position(button)))
                 onSlotsItemClick(i);
         });
-        if (i == 0) // when the help comes to this harbour, the player may have sailed on, as it has told him to before
+        if (i == 0) // when the help comes to this harbour, the player may have sailed on, as it has advised before
             listen(*button, "explain", [this] { _scroll->returnToStart(); });
     }
     _journey = _injector->make<MapJourney>(view(), *_scroll);

@@ -245,7 +245,7 @@ void MapJourney::checkForLevelComplete()
     if (!_awards || _progress.points == 0 || island >= machines.size())
         return;
     for (size_t before = 0; before < std::min(island, prizes.size()); ++before) {
-        // Not if he collects there anew: the server would award nothing, and later prizes would wait for ever.
+        // Not if the player collects there anew: the server would award nothing, and later prizes would wait for ever.
         const bool isWhole = machine(machines[before]).collected >= wholeCollection;
         if (isWhole && !_player->inventory.has<CollectibleSpec>(prizes[before])) {
             island = before;

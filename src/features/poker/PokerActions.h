@@ -35,7 +35,7 @@ struct SeatAction : PokerAction {
     static void describe(Describe<SeatAction>&);
 };
 
-// "amount" is shown at the seat, "added" is what the player pays now, "total" is his whole bet in this betting round.
+// "amount" is shown at the seat, "added" is what the player pays now, "total" is the whole bet in this betting round.
 struct Bet : SeatAction {
     double amount = unset, added = unset, total = unset;
     std::string params() const override;
@@ -119,7 +119,7 @@ struct Reveal : SeatAction {
     static void describe(Describe<Reveal>&);
 };
 struct SendEmoji : SeatAction {
-    int32_t opponentSeatNumber = 0; // the sender's own seat: the emoji shows how he feels
+    int32_t opponentSeatNumber = 0; // the sender's own seat: the emoji shows their mood
     std::string texture;
     static void describe(Describe<SendEmoji>&);
 };

@@ -47,12 +47,12 @@ struct PokerSeatData : Record {
     static void describe(Describe<PokerSeatData>&);
 };
 
-// A player at the table. The table's screen updates him with each action that it plays.
+// A player at the table, whom the table's screen updates with each action that it plays.
 struct PokerTablePlayer : PlayerIdentity {
     int32_t seatNumber = 0; // -1: has stood up
     int32_t xp = 0;
     double bet = 0;
-    int32_t idleCount = 0; // turns that he has let run out; idle players get less time
+    int32_t idleCount = 0; // turns that the player has let run out; idle players get less time
     bool sitOut = false, needsToPostBlind = false;
     double tournamentPrizeEarning = 0;
     int32_t numberOfTourneyWins = 0, numberOfOpponentsSeated = 0;
@@ -92,7 +92,7 @@ struct PokerTableData : BaseGameData {
     static void describe(Describe<PokerTableData>&);
 };
 
-// Sent only to the player himself.
+// Sent to nobody but the player.
 struct PokerPrivateData : Record {
     Ref<const PokerHandData> holeCards;
     double winPercentage = unset; // from 0 to 1

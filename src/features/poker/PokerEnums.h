@@ -42,7 +42,7 @@ constexpr const char *STATE_WAITING = "WAITING", *STATE_SHUFFLING = "SHUFFLING",
                      *STATE_RAISE_BETTING_ROUND = "RAISE_BETTING_ROUND", *STATE_PLAYER_TURN = "PLAYER_TURN",
                      *STATE_END_BETTING_ROUND = "END_BETTING_ROUND", *STATE_END_ROUND = "END_ROUND";
 
-// Whether the player has looked at his cards. "revealed": he has, and the server has sent their strength.
+// Whether the player has looked at their cards. "revealed": yes, and the server has sent the hand's strength.
 constexpr const char *NO_PEEK = "no_peek", *PEEKED = "peeked", *REVEALED = "revealed";
 
 // Which cards the player shows at the end of a hand.

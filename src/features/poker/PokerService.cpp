@@ -77,7 +77,7 @@ void PokerService::ask(Kind kind, const char* path, Value fields)
         return;
     const std::string running = getCurrentRequestBase();
     if (kind == Act && isBusy() && (running == PEEK || running == CHIP_PEEK))
-        abort(); // his time runs, and the answer about a mere look may be lost
+        abort(); // the player's time runs, and the answer about a mere look may be lost
     OneByOneService::ask(kind, {path, std::move(fields), kind == Emoji});
 }
 
@@ -117,7 +117,7 @@ void PokerService::tableClosed()
 void PokerService::join(const JoinTableData& data)
 {
     if (std::exchange(_randomJoin, false))
-        ++_visit; // he has chosen this table himself meanwhile
+        ++_visit; // the player has chosen this table meanwhile
     _initialized = false;
     _console->logDebug(
         "[POKER] PokerService.join(specId:" + std::to_string(data.specId) + " gameId:" + std::to_string(data.gameId) + ")");
@@ -177,7 +177,7 @@ bool PokerService::leave()
     if (halt || !(id > 0))
         return false;
     _waiting.clear();
-    // On a slow line he asks again. The second answer would take the chair that he has chosen after the first one.
+    // On a slow line the player asks again. The second answer would take the chair that was chosen after the first one.
     const bool isAsked = isBusy() && std::string_view(_asked.path) == LEAVE && _asked.fields["tableId"] == Value(id);
     if (!isAsked)
         ask(Leave, LEAVE, Value::map({{"tableId", id}}));
@@ -187,21 +187,21 @@ bool PokerService::leave()
 const char* PokerService::questionBeforeLeaving() const
 {
     const int32_t seat = _playerModel->seatNumber();
-    const bool isNew = !_lastTableData || _lastTableData->id != _table->id; // nothing has happened since he has come (back)
-    // Once all chairs are taken, his entry doesn't come back any more, although the first hand begins some seconds later.
+    const bool isNew = !_lastTableData || _lastTableData->id != _table->id; // nothing has happened since the player came (back)
+    // Once all chairs are taken, the entry fee doesn't come back any more, although the first hand begins some seconds later.
     const bool hasBegun = isNew ? _table->round > 0
                                 : _lastTableData->tournamentState != constants::poker::TournamentState::TOURNAMENTSTATE_STARTING;
     if (!_table->isInTournament() || !hasBegun || seat <= 0)
         return nullptr;
     const auto* own = isNew ? nullptr : _lastTableData->players.find(_playerModel->playerId);
-    const bool isOut = own && *own && (*own)->balance() <= 0 && !_lastTableData->findSeat(seat); // he only watches the others
+    const bool isOut = own && *own && (*own)->balance() <= 0 && !_lastTableData->findSeat(seat); // only watches the others
     return isOut ? nullptr : "leave_table_confirm_tournament_message";
 }
 
 void PokerService::fund(int64_t gameId, double amount)
 {
     const std::string_view asked = _asked.path;
-    if (isBusy() && (asked == FUND || asked == LEAVE)) // he doesn't see his chips yet, or has no seat any more
+    if (isBusy() && (asked == FUND || asked == LEAVE)) // the player doesn't see the chips yet, or has no seat any more
         return;
     ask(Funds, FUND, Value::map({{"gameId", double(gameId)}, {"amount", amount}}));
 }
@@ -289,11 +289,11 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
     const bool isAtTable
         = place == MasterControlProgram::STATE_POKER_GAME || place == MasterControlProgram::STATE_POKER_TOURNAMENT;
     const bool isUnwanted
-        // The player has left the poker lobby in the meantime, or has chosen a table himself.
+        // The player has left the poker lobby in the meantime, or has chosen a table there.
         = _randomJoin && std::string_view(path) == JOIN && (isAtTable || !_mcp->isCurrentStatePoker());
     if (std::string_view(path) == KEEP_ALIVE || isUnwanted)
         return;
-    // His wishes hold for all tables. After a choice in the lobby, the server tells about the one that he has left.
+    // Wishes hold for all tables. After a choice in the lobby, the server tells about the one that the player has left.
     const bool isOfLastTable = std::string_view(path) == WISHES && !(_table->id > 0);
     const Ref<const TableData> data = answer["game"].isNone() || isOfLastTable
         ? nullptr
@@ -397,7 +397,7 @@ void PokerService::takeTable(const char* path, const Value& answer, const Ref<co
         _table->newTable = data->newTable;
         const auto isTurn = [](const auto& action) { return dynamic_cast<const PlayerTurnAction*>(action.get()); };
         if (std::ranges::any_of(data->actions, isTurn))
-            _waiting.erase(Act); // his decision was too late for his turn, and isn't meant for another one
+            _waiting.erase(Act); // the decision was too late for its turn, and isn't meant for another one
         if (_initialized) {
             takeDrinks(*data);
             _actions->queueActions(data->actions, ++_answers, before);
@@ -460,7 +460,7 @@ void PokerService::refused(const char* path, const std::string& message)
         later(0, [this, watched] { onPokerSitFailSignal.dispatch(watched); });
         return;
     }
-    const bool isWithoutTable = asked == SIT || asked == JOIN; // he can only leave
+    const bool isWithoutTable = asked == SIT || asked == JOIN; // the player can only leave
     _showPopup->tell({.title = "PokerService Info",
         .message = message.empty() ? util::i18n::Translation::get("UI", "BaseService_8") : message,
         .useKes = true,
@@ -475,7 +475,7 @@ void PokerService::left(bool isLate)
     _playerModel->setSeatNumber(0);
     _playerModel->inGame = nullptr;
     if (isLate)
-        return; // that table is closed, and he may have chosen chips for the next one already
+        return; // that table is closed, and chips for the next one may be chosen already
     _playerModel->fundAmount = 0;
     onPokerStandUpServiceSignal.dispatch(seat);
 }

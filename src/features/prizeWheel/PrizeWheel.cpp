@@ -121,7 +121,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
         if (_hasTurned)
             accept();
         if (!reward().levelUp)
-            _player->spinningPrizeWheel = _isDeclined; // if he has declined the daily wheel, it isn't offered again
+            _player->spinningPrizeWheel = _isDeclined; // once declined, the daily wheel isn't offered again
     }
 
     const PrizeWheelPendingReward& reward() const { return *view().reward; }
@@ -374,9 +374,9 @@ private:
     {
         const bool isThere = answer["status"] == Value("OK");
         const auto reward = isThere ? hub->serializer.fromObject<PrizeWheelPendingReward>(answer) : nullptr;
-        if (reward && !_mcp->isCurrentStateLobby()) // he plays already; the next lobby asks again
+        if (reward && !_mcp->isCurrentStateLobby()) // the player is in a game already; the next lobby asks again
             return;
-        if (reward) // if the player leaves the lobby before he sees it, the next lobby asks again
+        if (reward) // if the player leaves the lobby before seeing it, the next lobby asks again
             _popups->open<view::MakeRewardView>("DailySpinView", {}, *reward);
         else {
             _player->spinningPrizeWheel = false;

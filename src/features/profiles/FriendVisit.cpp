@@ -112,7 +112,7 @@ bool FriendVisit::isOffered(const Place& place) const
         return false;
     if (place.kind == Place::PokerTable)
         return bool(_watchPoker);
-    if (place.isTournament) // at blackjack each player has one of his own; at a machine it has an id while others can enter it
+    if (place.isTournament) // at blackjack each player has a separate one; at a machine it has an id while others can enter it
         return place.kind == Place::Machine && place.gameId > 0 && _machineTournament;
     return place.kind == Place::Machine ? bool(_sitAtMachine) : _sitAtTable && _sitAtTable->hasListeners();
 }
@@ -128,7 +128,7 @@ bool FriendVisit::isOpen(const Place& place) const
 
 const char* FriendVisit::stateOf(const Place& place)
 {
-    return place.kind == Place::PokerTable ? MasterControlProgram::STATE_POKER_LOBBY // from there he watches the table
+    return place.kind == Place::PokerTable ? MasterControlProgram::STATE_POKER_LOBBY // from there the player watches the table
         : place.kind == Place::Table       ? MasterControlProgram::STATE_BLACKJACK_GAME
         : place.isOnMap                    ? MasterControlProgram::STATE_MAP_SLOTS_GAME
                                            : MasterControlProgram::STATE_SLOTS_GAME;
@@ -160,7 +160,7 @@ void FriendVisit::play(const Place& place)
         else if (const auto room = _specs->getSpec<dataModel::spec::TableSpec>(place.specId))
             _playAtTable->dispatch(room->themeName()); // place.name is in the player's language
         else
-            _displayLobby->dispatch(); // of hold'em, where he chooses a table
+            _displayLobby->dispatch(); // of hold'em, to choose a table there
     }));
 }
 

@@ -279,7 +279,7 @@ void MysteryChestView::useKeySlot(int key)
         if (!_pending)
             giveKey(key);
     } else if (_plea->publish())
-        listenOnce(*_playerLoaded, [this] { // he may not ask again for some hours
+        listenOnce(*_playerLoaded, [this] { // the player may not ask again for some hours
             if (_slots[size_t(_selected)].state == Incomplete)
                 drawPanel();
         });

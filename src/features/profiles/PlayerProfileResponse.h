@@ -7,7 +7,7 @@
 
 namespace dataModel {
 
-// The server's statistics about a player since his first day.
+// The server's statistics about a player since the first day.
 struct PlayerGameStats : Record {
     Dictionary<std::string, double> stats;
     Value casinoStats; // by casino
@@ -51,7 +51,7 @@ struct RelationshipSummary : Record {
     static void describe(Describe<RelationshipSummary>&);
 };
 
-// Whom a player follows, and his relationships to others.
+// Whom a player follows, and the relationships to others.
 struct SocialState : Record {
     std::string kesId;
     int32_t ignores = 0, follows = 0; // number of players

@@ -124,7 +124,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     Inject<device::LifeCycle> _life;
 };
 
-// Asks whether to share the player's new status with his friends.
+// Asks whether to share the player's new status with friends.
 class ProfileShareView : public view::DialogFor<class ProfileShareViewMediator> {
 public:
     explicit ProfileShareView(std::string status)

@@ -71,7 +71,7 @@ void ProfileView::fillBalances()
         layout().skinControl("playersClubImage", "Vip/PC_Badge_" + tier);
     if (!_isOwn)
         return;
-    // He can buy more from here, and comes back.
+    // The player can buy more from here, and comes back.
     for (const auto& [name, purse] : {std::pair("chipsAmount", &_player->chips), {"zoltsAmount", &_player->zolts}})
         listen(purse->changed, [this, whole, name = name, purse = purse] { setContextText(name, whole(*purse)); });
 }
@@ -98,7 +98,7 @@ void ProfileView::fillTexts()
     const std::string said[] = {summary().locationText(), summary().birthdayText(), summary().statusText()};
     setTabFocus(true);
     for (size_t i = 0; i < std::size(inputs); ++i) {
-        _texts[i] = _isOwn ? said[i] : _profanities->readable(said[i]); // his own are saved again, so they stay as he wrote them
+        _texts[i] = _isOwn ? said[i] : _profanities->readable(said[i]); // own texts are saved again, so they stay as written
         auto* input = getTextInput(inputs[i]);
         if (!input)
             continue;
@@ -253,8 +253,8 @@ template <class F> void ProfileView::whenTouched(const char* id, F function)
 void ProfileView::showWhereabouts()
 {
     const bool isOnline = profile().online;
-    const bool isBesideHim = summary().isBot() && _player->inGame; // bots play at the player's own table
-    const double game = isBesideHim ? double(_player->inGame->gameSpecId) : summary().gameSpecId;
+    const bool isAtOwnTable = summary().isBot() && _player->inGame; // bots play at the player's own table
+    const double game = isAtOwnTable ? double(_player->inGame->gameSpecId) : summary().gameSpecId;
     _place = isOnline ? _visits->placeOf(game, summary().gameId) : model::FriendVisit::Place();
     setShownIfThere("friendOffline", !isOnline);
     setShownIfThere("friendInLobby", isOnline && _place.name.empty());
@@ -265,7 +265,7 @@ void ProfileView::showWhereabouts()
     if (auto* button = getButton("joinButton", true)) {
         button->setEnabled(_visits->isOpen(_place));
         if (_place.kind == model::FriendVisit::Place::Machine && _place.isTournament)
-            button->setLabel("{UI.Play}"); // he pays for a place of his own
+            button->setLabel("{UI.Play}"); // the player pays for a separate place
     }
     setShownIfThere("joinPlayer", true);
     if (auto* group = getLayoutGroup("othersButtons", true))

@@ -21,7 +21,7 @@ struct Stat {
     const char* of = nullptr;
 };
 
-// A player's statistics since his first day, in blocks that can be paged. Subclasses choose other blocks.
+// A player's statistics since the first day, in blocks that can be paged. Subclasses choose other blocks.
 class StatsView : public ProfileTab {
 public:
     StatsView()

@@ -23,7 +23,7 @@
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/offerDialog.h"
 
-// Dialogs in which the player selects others at his table, to mute or to report them.
+// Dialogs in which the player selects others at the table, to mute or to report them.
 namespace {
 
 using dataModel::PlayerIdentity;

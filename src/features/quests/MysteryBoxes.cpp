@@ -198,7 +198,7 @@ class MysteryBoxQuestDialogViewMediator : public mediator::DialogMediatorOf<Myst
     InjectOptional<model::IMFSModel> _friends;
 };
 
-// Tells the player that he has got a mystery chest.
+// Tells the player about a new mystery chest.
 
 class MysteryChestDialogView : public view::DialogFor<class MysteryChestDialogViewMediator> {
 public:

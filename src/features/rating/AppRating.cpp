@@ -53,7 +53,7 @@ public:
     void turnOff() override
     {
         _nativeLog->dispatch("MOBILEAPPRATINGSERVICE // TURN OFF");
-        _isSupported = _player->elligibleForRatingPrompt = false; // his next big win may come before the next record
+        _isSupported = _player->elligibleForRatingPrompt = false; // the next big win may come before the next record
         _players->setAppRatingPromptElligibility(false);
     }
 
@@ -77,7 +77,7 @@ private:
         _isWaiting = true;
         _asking = later(shortest + random().uniform() * spread, &MobileAppRatingService::show);
     }
-    bool isBusy() const // takes part in a tournament, or sits where a dialog would cost him his turn
+    bool isBusy() const // takes part in a tournament, or sits where a dialog would cost a turn
     {
         const bool isAmongOthers = _mcp->isCurrentStateBlackjack() || _mcp->isCurrentStatePoker() || _mcp->isCurrentStateBingo();
         return _mcp->isCurrentStateTournament() || (isAmongOthers && !_mcp->isCurrentStateLobby());

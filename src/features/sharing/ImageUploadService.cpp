@@ -98,7 +98,7 @@ void UploadProfilePicService::uploadProfilePic(const display::Bitmap& image)
             return;
         if (path.empty()) {
             log(Level::ERROR, "UploadProfilePicService::imageUploadFailed!");
-            return onRefusal(request, *make<dataModel::Response>()); // the player would look for his new picture in vain
+            return onRefusal(request, *make<dataModel::Response>()); // the player would look for the new picture in vain
         }
         const std::string address = _resources ? _resources->getFinalUrl(path) : path;
         post(request, {{"profileUrl", address}}, [this, address](const Value&, const dataModel::Response& response) {

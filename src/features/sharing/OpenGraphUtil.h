@@ -30,7 +30,7 @@ public:
     using Granted = Callback<bool>;
     void checkPublishPermissions(Granted done) { check("publish_actions", std::move(done)); }
     void checkInvitableFriendsPermission(Granted done) { check("user_friends", std::move(done)); }
-    // Asks the player for the permission. He may log in and still refuse it, so the permission is checked afterwards.
+    // Asks the player for the permission. It can be refused even with a login, so it is checked afterwards.
     void loginForPublishPermissions(Granted done);
     void loginForReadPermissions(Granted done);
 

@@ -20,8 +20,8 @@ class SoundManager;
 
 namespace command::viral {
 
-// Tells the player's friends about a success: as a story if the player has permitted it, otherwise as a post that he can check
-// before. Ends in "fb_feed_posted" or "fb_feed_canceled". Players without the network are offered its login.
+// Tells the player's friends about a success: as a story if the player has permitted it, otherwise as a post that can be
+// checked first. Ends in "fb_feed_posted" or "fb_feed_canceled". Players without the network are offered its login.
 class PublishFeedCommand : public Command {
 public:
     void execute(const dataModel::PublishFeedData&);

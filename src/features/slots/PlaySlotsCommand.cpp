@@ -222,7 +222,7 @@ void PlaySlotsCommand::showSplash()
     _layers->layerAddChild(view::Layer::OVERLAY, _splash);
 }
 
-// The player may still sit at another machine, or wait for his seat there.
+// The player may still sit at another machine, or wait for a seat there.
 void PlaySlotsCommand::leaveLast()
 {
     const bool isSeated = _player->tableId() != 0;
@@ -255,7 +255,7 @@ void PlaySlotsCommand::showView()
     _view = (*makeView)(*_machine, _skipsSplash);
     if (_machine->isTemplateSlotsSpec()) { // hand-built machines show a message by themselves
         listenOnce(_view->removeFromStageSignal, [this] {
-            later(0, [this] { // if the player has left by himself, this command has ended by then
+            later(0, [this] { // if it was the player who left, this command has ended by then
                 if (_phase != Reloading)
                     giveUp("its files do not come");
             });
@@ -286,7 +286,7 @@ void PlaySlotsCommand::gameReloaded()
     _phase = Reloading;
     _patience = later(patience, &PlaySlotsCommand::finish); // in case nobody logs in after the reload
     listenOnce(*_lobbyEntered, [this] {
-        listenOnce(*_showPopup, &PlaySlotsCommand::finish); // the player is told already why he is back
+        listenOnce(*_showPopup, &PlaySlotsCommand::finish); // the player is told the reason already
         later(untilLobbyIsSeen, [this] {
             ignore(*_showPopup);
             giveUp("the game was loaded anew");

@@ -28,7 +28,7 @@ class SlotsLeaveActionCommand : public BaseSlotsActionCommand<dataModel::action:
         _displayLobby{"DisplayLobbySignal"};
 };
 
-// Plays back the spins of other players. The player's own spins arrive as answers to his requests.
+// Plays back the spins of other players. The player's own spins arrive as answers to requests.
 class SpinActionCommand : public BaseSlotsActionCommand<dataModel::action::SpinAction> {
     void play(const dataModel::action::SpinAction&) override;
 };

@@ -14,10 +14,10 @@ void SlotsBankModel::postConstruct()
     for (BaseSignal* another : {&_login->onLogout, &_login->onPlayerReplaced})
         listen(*another, [this] {
             _knowsPlayer = false;
-            awaitRecord(); // the machine that he leaves may still ask, and hear of the old one
+            awaitRecord(); // the machine that the player leaves may still ask, and hear of the old one
         });
     listen(*_loggedInAgain, [this] {
-        if (!_services->isSameSession()) // otherwise the answer that he still awaits tells of new spins
+        if (!_services->isSameSession()) // otherwise the answer that is still awaited tells of new spins
             awaitRecord();
     });
     listen(*_spinFailed, [this] { awaitRecord(); });

@@ -204,7 +204,7 @@ void ZAZSlotsService::takeSeat(const Value& answer)
         if (player->playerId == _playerModel->playerId)
             _playerModel->setTableBalance(isSet(player->chips) ? player->chips : 0);
     }
-    _actions->clearActionQueue(); // an answer to the last machine may have come when he had left it
+    _actions->clearActionQueue(); // an answer to the last machine may have come after the player left it
     if (!data->actions.empty()) // actions from before the player sat down aren't played back
         _actions->lastActionRevision = data->actions.back()->revision;
 
@@ -264,7 +264,7 @@ void ZAZSlotsService::left(const Value& answer)
     _bank->id = 0; // the machine can be touched until the loading view covers it, but it can't spin any more
     _bank->stopSlotsBankUpdate(); // without a seat a poll would return to the lobby a second time
     if (_players && !_bank->isInTournament())
-        _players->updatePlayerDataWhenReady(); // with the torches that he has found here
+        _players->updatePlayerDataWhenReady(); // with the torches that were found here
     finish(answer);
     later(0, [this] {
         if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby())
@@ -377,7 +377,7 @@ void ZAZSlotsService::apply(const SlotsBetResponse& spin)
     if (isPlayed)
         freeSpins.totalWinnings += spin.spinPayout(); // even if the player leaves before the reels stop
     else if (freeSpins.spins <= 0)
-        freeSpins.totalWinnings = 0; // something is left of the last series if he left during its last spin
+        freeSpins.totalWinnings = 0; // something is left of the last series if the player left during its last spin
     if (spin.freeSpinsAwarded > 0) {
         freeSpins.payLines.clear();
         for (const auto& outcome : spin.outcomes)

@@ -82,7 +82,7 @@ void PendingResetCommand::execute()
 
 void ReloadClientCommand::execute()
 {
-    // Otherwise the player has asked for it, or a message has told him.
+    // Otherwise the player has asked for it, or has read a message about it.
     const bool isCutOff
         = _hub->processingUnauthorized() || _hub->areStopped() || _hub->isCovered() || !_network->networkAvailable();
     if (!_reauthorization->isUnderWay()) // the connection may get lost several times during one login
@@ -99,7 +99,7 @@ void ReloadClientCommand::execute()
             return finish();
         const bool isInGame = !_mcp->isCurrentStateLobby();
         _returnToLobby->dispatch();
-        if (isCutOff && isInGame && _mcp->isCurrentStateLobby()) // otherwise he goes back to his tournament
+        if (isCutOff && isInGame && _mcp->isCurrentStateLobby()) // otherwise the player goes back to a tournament
             games::tellOfReturn(*_showPopup);
         _specService->loadGameSpecs(); // the server may have been restarted with other prices
         finish();
@@ -112,8 +112,8 @@ void ReloadClientCommand::execute()
     }
 }
 
-// Whoever has an account of his own stays if only his session has expired, or his line was away for a moment. But what a new day
-// brings comes with a new lobby.
+// Whoever plays without a social network stays if only the session has expired, or the line was away for a moment. But what a
+// new day brings comes with a new lobby.
 bool ReloadClientCommand::mayStay() const
 {
     const bool isOwn = _login->sn() == model::LoginModel::SN_ZAZ || _login->sn() == model::LoginModel::SN_GUEST;

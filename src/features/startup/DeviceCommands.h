@@ -98,14 +98,14 @@ private:
     Inject<model::VersionModel> _versions;
 };
 
-// Logs the player in again. If only his session has expired, he stays where he is; otherwise he returns to the lobby. If the data
-// for a start aren't complete yet, asks the player to try again.
+// Logs the player in again, and returns to the lobby unless only the session has expired. If the data for a start aren't
+// complete yet, asks the player to try again.
 class ReloadClientCommand : public Command {
 public:
     void execute();
 
 private:
-    bool mayStay() const; // where he is, while the login is renewed
+    bool mayStay() const; // where the player is, while the login is renewed
     bool hasData() const; // true if everything that a login needs is loaded
     void tryAgain();
 

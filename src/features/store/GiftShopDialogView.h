@@ -31,7 +31,7 @@ public:
 
     int32_t drinkId = -1; // the drink that is selected first, see IDrinkShelf
     std::string drinkCurrency = "ALL";
-    Ref<const dataModel::PlayerIdentity> playerIdentity; // the receiver of the gifts; null: the player buys for himself
+    Ref<const dataModel::PlayerIdentity> playerIdentity; // the receiver of the gifts; null: the player
     void showTab(const std::string& tab);
     void deactivateTabs();
     CurrencyBuyView* currencyView() const;

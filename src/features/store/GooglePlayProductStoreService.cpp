@@ -117,7 +117,7 @@ void GooglePlayProductStoreService::makePurchase(int32_t productId)
     if (isBeyondLimit(productId)) {
         if (_showLimit)
             _showLimit->dispatch({util::i18n::Translation(dataModel::ResponsibleGamingDisplayContent::RGPurchaseLimit)});
-        _players->forceUpdatePlayerData(); // a new day may have begun since the last record: then he can try again
+        _players->forceUpdatePlayerData(); // a new day may have begun since the last record: then another try can succeed
         return;
     }
     log(Level::DEBUG, "GPPSS makePurchase: " + std::to_string(productId));

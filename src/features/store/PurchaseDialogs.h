@@ -23,7 +23,7 @@ public:
     const std::string payoutType; // "CHIPS", "ZOL TS"
 };
 
-// Tells the player that he can't afford something. A button leads to the shop, or to a tournament if he lacks tokens.
+// Tells the player that they can't afford something. A button leads to the shop, or to a tournament if tokens are lacking.
 class InsufficientFundsView : public BaseDialog2View {
 public:
     explicit InsufficientFundsView(std::string currency)

@@ -41,8 +41,8 @@ protected:
         _player->tableCurrency = enums::GrantType::TOURNAMENT_CHIPS; // the end of the last tournament has reset it
         _player->tournamentChips.set(chips);
     }
-    // He pays for the next tournament unless he leaves, so nothing may hide the results until it begins. If he has to leave the
-    // game, he sees them in the lobby.
+    // Whoever doesn't leave pays for the next tournament, so nothing may hide the results until it begins. Whoever has to leave
+    // the game sees them in the lobby.
     void show(const TournamentResults& results)
     {
         const bool isTable = _mcp->isCurrentStateBlackjack();

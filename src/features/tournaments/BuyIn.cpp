@@ -372,7 +372,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         if (!isReady())
             return;
         auto own = seat();
-        own.friendId = _player->playerId; // if it ends on his way, he isn't taken into the next one
+        own.friendId = _player->playerId; // if it ends on the way, the player isn't taken into the next one
         enter([this, own] { _sitForChips->dispatch(own); });
     }
 

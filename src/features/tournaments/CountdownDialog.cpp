@@ -20,7 +20,7 @@ class TournamentCountdownDialog : public mediator::BaseDialog2ViewMediator {
     }
     void onCloseClick() override // with the Escape key
     {
-        _counted->dispatch(); // he was there before the start
+        _counted->dispatch(); // the player was there before the start
         BaseDialog2ViewMediator::onCloseClick();
     }
     void showTime(double milliseconds) { setContextText("time", util::TimeUtil::clockFormat(milliseconds, false)); }

@@ -25,7 +25,7 @@ void FriendsTournamentService::found(const Value& answer, const dataModel::Respo
     hub->serializer.copyFields(answer, *tournament);
     if (tournament->companion)
         _manager->offerBuyIn(tournament);
-    else // the player has to finish one of his own first, which the dialog tells him
+    else // the player has to finish another one first, as the dialog tells
         _manager->offerBuyIn(enums::GameType::SLOTS);
 }
 

@@ -47,7 +47,7 @@ void TournamentPlay::setUp()
     view().setShownIfThere("socialSpinsButtonGroup", false);
     view().setShownIfThere("tournamentBanner", true);
     _wasCounted
-        = _bank->state() == SlotsBankData::TOURNAMENT_IN_PROGRESS_STATE; // the player comes back to a tournament that he has left
+        = _bank->state() == SlotsBankData::TOURNAMENT_IN_PROGRESS_STATE; // the player has left this tournament, and comes back
     showOwnSeat();
     listen(*_startIsKnown, &TournamentPlay::soon);
     listen(*_countdown, &TournamentPlay::countDown);

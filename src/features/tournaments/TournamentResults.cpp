@@ -289,7 +289,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         constexpr double lastMoment = 2050;
         if (milliseconds <= lastMoment) {
             _player->forceLeaveTable = !_mcp->isCurrentStateLobby();
-            return _isCounting ? leave() : leaveGame(); // whoever was away until now still sees his results
+            return _isCounting ? leave() : leaveGame(); // whoever was away until now still sees the results
         }
         auto* text = getLocLabel("rematchText");
         if (!text)

@@ -11,7 +11,7 @@ namespace service {
 
 class IStatsController;
 
-// Reports what the player does to the network whose ad has brought him to the game.
+// Reports what the player does to the network whose ad has brought them to the game.
 class AdjustService : public Scoped, public IAdjustService {
 public:
     std::optional<std::string> campaignName() const override { return _campaign; }

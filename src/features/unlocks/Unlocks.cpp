@@ -63,8 +63,8 @@ class UnlockThemeViewMediator : public mediator::DialogMediatorOf<UnlockThemeVie
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
 };
 
-// Tells the player which slot machines his new level has unlocked. The toaster appears after he has played a little more, and can
-// lead him to the machine.
+// Tells the player which slot machines the new level has unlocked. The toaster appears after some more play, and can lead to
+// the machine.
 class CheckUnlockedCommand : public Command {
 public:
     void execute()
@@ -141,7 +141,7 @@ private:
     {
         constexpr double longestWay = 60; // seconds
         _isOnTheWay = true;
-        later(longestWay, &CheckUnlockedCommand::finish); // in case the player stays in his game
+        later(longestWay, &CheckUnlockedCommand::finish); // in case the player stays in the present game
         const auto play = [this, id = machine.id] {
             _playSlots->dispatch(id);
             _players->updatePlayerData();

@@ -42,7 +42,7 @@ class VideoPokerLobbyViewMediator : public mediator::SoloLobbyMediator {
         if (auto jackpots = std::exchange(_jackpots, nullptr))
             jackpots->dispose();
         if (_themes->currentRequest() == service::ThemeService::videoPokerPath)
-            _themes->abort(); // repeated later, it would tell the server that the player has left the hand that he plays by then
+            _themes->abort(); // repeated later, it would tell the server that the player has left the hand in play by then
     }
 
     void enter(const Tile& tile) override

@@ -25,7 +25,7 @@ class ViewLayerManager;
 
 namespace mediator {
 
-// Runs a video poker machine: the player bets, holds some of his five cards, and gets new ones for the rest.
+// Runs a video poker machine: the player bets, holds some of the five cards, and gets new ones for the rest.
 class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     using Codes = dataModel::CardCodes;
     using Drinks = Dictionary<std::string, Ref<const dataModel::DrinksData>>;

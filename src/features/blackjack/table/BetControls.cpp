@@ -67,7 +67,7 @@ void BetControls::setUp()
         listen(*more, display::EventType::Triggered, &BetControls::askForAmount);
         _row[more->x()].push_back(more);
     }
-    // At his new seat, two buttons offer other amounts. Whoever presses them in this moment has read the old ones.
+    // At a new seat, two buttons offer other amounts. Whoever presses them in this moment has read the old ones.
     listen(_player->onSeatChanged, [this] {
         if (!isFirstBet())
             _countsFrom = now() + timeToRead;

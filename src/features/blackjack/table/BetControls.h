@@ -49,7 +49,7 @@ private:
     void openShop(const char* control);
 
     int _autoBets = 0; // rounds that are left
-    double _countsFrom = 0; // until then he hasn't read the changed amounts
+    double _countsFrom = 0; // until then the player hasn't read the changed amounts
     // The buttons for each x of the row; at most one of them is visible.
     std::map<double, std::vector<ui::controls::ZAZButton*>> _row;
     Inject<model::ConsoleModel> _console;

@@ -96,7 +96,7 @@ void TableCards::setUp()
     listen(*_cues->handLost, &TableCards::messUp);
 }
 
-// The player on the right plays first, so he has split his hands before this row grows.
+// The player on the right plays first, so their hands are split before this row grows.
 bool TableCards::isBesideSmallHands(int32_t seat) const
 {
     return seat > 1 && !_seats[size_t(seat - 1)].hands[1].empty();

@@ -137,7 +137,7 @@ void TableControls::hideAll()
     hideOthers();
 }
 
-// The player may get chips while he is asked, for example from the shop. Then he can bet other amounts, and pay an insurance.
+// The player may get chips while being asked, for example from the shop, and can then bet other amounts and pay an insurance.
 void TableControls::chipsChanged()
 {
     if (auto* accept = getButton("acceptInsuranceButton"); accept && isInsuranceOffered())

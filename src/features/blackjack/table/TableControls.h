@@ -10,7 +10,7 @@ class VersionModel;
 namespace mediator {
 
 // The buttons below the table. Only those that the server allows for the player's hand are visible. A button that is pressed
-// before the player's turn is framed and takes effect when his turn begins. Pressing it again cancels the choice.
+// before the player's turn is framed and takes effect when the turn begins. Pressing it again cancels the choice.
 class TableControls : public TablePart {
 public:
     explicit TableControls(TableViewMediator&);

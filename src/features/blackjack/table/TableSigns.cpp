@@ -132,7 +132,7 @@ void TableSigns::tip()
     if (auto* button = getButton("tipDealerButton", true))
         button->setEnabled(false); // until the end of the round
     _tipDealer->dispatch();
-    _player->tableChips().spend(_tip); // he can't bet it any more
+    _player->tableChips().spend(_tip); // it can't be bet any more
 }
 
 void TableSigns::toggleBots()

@@ -171,7 +171,7 @@ bets::Round ActionControlsMediator::round() const
     return round;
 }
 
-// If the player chose his action before his turn, it is being sent already and the buttons stay disabled.
+// If the action was chosen before the turn, it is being sent already and the buttons stay disabled.
 void ActionControlsMediator::startTurn()
 {
     const bets::Round now = round();
@@ -254,7 +254,7 @@ void ActionControlsMediator::confirmRaise()
     bet(amount);
 }
 
-// The server has refused a bet or a fold. The player may try again while it is his turn.
+// The server has refused a bet or a fold. The player may try again until the turn ends.
 void ActionControlsMediator::refused(const std::string& path)
 {
     const bool isDecision = path == "poker/bet" || path == "poker/fold";
@@ -275,7 +275,7 @@ void ActionControlsMediator::enableBuyInButton(bool didFold)
     if (!button)
         return;
     button->setVisible(isSeated);
-    // Chips that he has just brought are in the stack already, but not shown at his seat yet.
+    // Chips that were just brought are in the stack already, but not shown at the seat yet.
     button->setEnabled(isSeated && isFree && std::max(player->balance(), double(_player->chipStack)) < spec.maxFund);
 }
 

@@ -24,7 +24,7 @@ namespace mediator {
 class PreActionButtons;
 class RaisePanel;
 
-// The player's buttons in a hand: fold, call and raise, actions chosen before his turn, and the choice of cards to show at the
+// The player's buttons in a hand: fold, call and raise, actions chosen before the turn, and the choice of cards to show at the
 // end.
 class ActionControlsMediator : public ViewMediatorOf<view::ActionControlsView> {
 public:

@@ -144,7 +144,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
     void confirm()
     {
         playSound("CashGame_BuyIn"); // an animation of the layout would end with the dialog, before anybody hears it
-        const bool hasChips = _player->chipStack > 0; // otherwise his seat may be lost before the next hand ends
+        const bool hasChips = _player->chipStack > 0; // otherwise the seat may be lost before the next hand ends
         if (isSeated() && hasChips && _player->pokerPlayer && _player->pokerPlayer->bAutoTopOff)
             return closeDialog(); // the table tops up after each hand
         double wanted = amount();
@@ -156,7 +156,7 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
                     + " balance:" + numberText(own->balance()) + " desiredFund:" + numberText(amount()));
         }
         _player->fundAmount = std::trunc(wanted);
-        if (purse() < wanted) { // he may bring all that he has: the slider begins there
+        if (purse() < wanted) { // the player may bring the whole purse: the slider begins there
             if (_offers)
                 _offers->showSpecificInterstitial(spec().currency == "CHIPS" ? "buyChips" : "buyZolts", true);
             return;

@@ -20,7 +20,7 @@ public:
 
 namespace mediator {
 
-// The player's own panel: picture, chips, last action, time left for his turn, strength of his cards, and the chat.
+// The player's own panel: picture, chips, last action, time left for the turn, strength of the cards, and the chat.
 class InfoControlsMediator : public ViewMediatorOf<view::InfoControlsView> {
 private:
     void registerListeners() override;

@@ -16,7 +16,7 @@ namespace {
 
 using animations::AnimationUtil;
 
-// Announces the first blinds of a tournament, and higher ones. Without amounts: the player has to wait for his turn to post a
+// Announces the first blinds of a tournament, and higher ones. Without amounts: the player has to wait for their turn to post a
 // blind.
 class BlindsNotificationView : public BaseView {
 public:

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstdint>
 
-// What the player may bet, and the amounts behind his buttons. A bet is everything that a player has bet in this betting round.
+// What the player may bet, and the amounts behind the buttons. A bet is everything that a player has bet in this betting round.
 namespace util::PokerBets {
 
 struct Round {
-    double balance = 0, bet = 0; // the player's remaining chips, and his bet
+    double balance = 0, bet = 0; // the chips that the player has left, and has bet
     double toMatch = 0, step = 0; // the highest bet, and the least that a raise adds to it
     double bigBlind = unset, firstSmallBlind = 1; // the current one, and the one of the table's first level
     double pots = 0; // chips in all pots

@@ -12,7 +12,7 @@ bool SitButtons::isFree(int seat) const
     const bool isSeated = own && own->seatNumber != -1;
     const bool isKnown = _model->id > 0; // before the first answer all chairs would look free
     const bool hasAsked
-        = _view.table.getContextValue("playerStatus") == "awaited"; // the server seats him, but hasn't answered yet
+        = _view.table.getContextValue("playerStatus") == "awaited"; // the server was asked for a seat, but hasn't answered yet
     return isKnown && !hasAsked && !spec.tournament && !isSeated && seat <= spec.maxPlayers && !_model->getPlayerAtSeat(seat);
 }
 

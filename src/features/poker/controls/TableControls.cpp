@@ -196,7 +196,7 @@ void TableControlsMediator::sitOut()
         setImBackShown(true);
 }
 
-// Leaving. A seated player stands up first; he leaves the table when the server has returned his chips.
+// Leaving. A seated player stands up first, and leaves the table when the server has returned the chips.
 
 void TableControlsMediator::goBack()
 {

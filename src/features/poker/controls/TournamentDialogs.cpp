@@ -214,7 +214,7 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
         this->setShownIfThere("winnerParent", hasWon);
         this->setShownIfThere("loserParent", !hasWon);
         this->setShownIfThere("coinSpray", hasWon);
-        this->setShownIfThere("shareButton", place == 1); // his friends read that he has won the cup
+        this->setShownIfThere("shareButton", place == 1); // friends read that the player has won the cup
         animations::AnimationUtil::animate(getControl("kesAnimDOC", true), hasWon ? "win" : "lose");
         if (place > 0)
             return showOnPodium("leftProfilePic", place == 1 ? 2 : 1, 1, 0.75);
@@ -280,7 +280,7 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
     }
     void share()
     {
-        _popups->open("PokerShareDialogView", {.queueable = false, .persist = true}); // it goes with him to the lobby
+        _popups->open("PokerShareDialogView", {.queueable = false, .persist = true}); // it goes along to the lobby
         leave();
     }
 

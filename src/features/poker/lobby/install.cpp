@@ -12,7 +12,7 @@
 
 namespace {
 
-// Lets the player share a tournament's result with his friends.
+// Lets the player share a tournament's result with friends.
 class PokerShareDialogMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
@@ -29,7 +29,7 @@ class PokerShareDialogMediator : public mediator::BaseDialog2ViewMediator {
         feed->feedSpecId = dataModel::PublishFeedData::POKER_TOURNAMENT_FEED;
         if (const auto* input = getTextInput("messageTextInput"))
             feed->message = util::StringUtil::trim(input->text());
-        feed->customData = Value::map(); // only a story carries his message
+        feed->customData = Value::map(); // only a story carries the message
         _publish->dispatch(*feed);
         closeDialog();
     }

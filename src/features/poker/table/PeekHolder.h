@@ -10,7 +10,7 @@ namespace view {
 
 std::string emojiTexture(const std::string& icon); // "Smile" becomes "Emojis/Smile"
 
-// Shows for a moment who has peeked at a player's chips or sent him an emoji.
+// Shows for a moment who has sent a player an emoji or peeked at their chips.
 class PeekHolder : public Scoped {
 public:
     static constexpr const char* PEEK_ICON = "IconAction_Peek";

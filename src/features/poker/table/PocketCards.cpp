@@ -76,7 +76,7 @@ void PocketCards::tellStrength(bool isShown) const
 
 void PocketCards::setState(int asked)
 {
-    const bool hasCards = _state > POCKETCARDS_NONE && _state != POCKETCARDS_CLEANUP; // not if he folds before they are dealt
+    const bool hasCards = _state > POCKETCARDS_NONE && _state != POCKETCARDS_CLEANUP; // not for a fold before they are dealt
     if (!_container || (asked == _state && asked != POCKETCARDS_PEEK) || (asked == POCKETCARDS_FOLD && !hasCards))
         return;
     const int before = std::exchange(_state, asked);
@@ -221,7 +221,7 @@ void PocketCards::highlight(const Cards& winning)
     }
 }
 
-// Only the player's own cards can be peeked at, even after he has folded.
+// Only the player's own cards can be peeked at, even after a fold.
 
 void PocketCards::setLocal(bool isLocal)
 {

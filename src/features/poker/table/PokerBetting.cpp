@@ -33,7 +33,7 @@ void PokerBetting::setUp()
     plays(&PokerBetting::processFoldAction);
     plays(&PokerBetting::processPlayerTurnAction, Playing::AtOnce, GAMESTATUS_NONE);
     listen(_model->idleUpdateSignal, [this](const Player& player) {
-        if (view().talk.currentTurnSeat == player.seatNumber && view().tableSpec) // his time begins again
+        if (view().talk.currentTurnSeat == player.seatNumber && view().tableSpec) // the time begins again
             view().startTimer(player.seatNumber, view().tableSpec->turnSeconds(player.idleCount));
     });
 }
@@ -208,7 +208,7 @@ void PokerBetting::allIn(const poker::AllIn& action)
     _table.preActions().updatePreActButtons();
 }
 
-// A player with fewer chips than the blind pays what he has. The others still have to match the whole blind.
+// A player with fewer chips than the blind pays all of them. The others still have to match the whole blind.
 void PokerBetting::postBlind(const Bet& action, const char* name, double blind, uint32_t seatAction)
 {
     const Player* player = playerAt(action.seatNumber, action);
@@ -241,7 +241,7 @@ void PokerBetting::processPostBlindsAction(const poker::PostBlinds& action)
         if (!player)
             continue;
         _console->logDebug("[POKER] player:" + player->firstName() + " is PostBlinded for $" + numberText(action.amount));
-        const double paid = std::min(action.amount, player->balance()); // nobody pays more than he has
+        const double paid = std::min(action.amount, player->balance()); // nobody pays more than they have
         player->setBalance(player->balance() - paid);
         player->bet += paid;
         if (const auto seat = _model->seats().find(number); seat != _model->seats().end())
@@ -314,7 +314,7 @@ void PokerBetting::processPlayerTurnAction(const poker::PlayerTurnAction& action
     if (!player)
         return;
     view().highlightSeat(action.seatNumber);
-    if (view().hasSeatView(action.seatNumber)) // the player may have stood up just before his turn
+    if (view().hasSeatView(action.seatNumber)) // the player may have stood up just before the turn
         view().startTimer(action.seatNumber, view().tableSpec->turnSeconds(player->idleCount));
     if (!own() || _player->seatNumber() <= 0)
         return;
@@ -328,10 +328,10 @@ void PokerBetting::processPlayerTurnAction(const poker::PlayerTurnAction& action
 void PokerBetting::takeOwnTurn(const Player& player)
 {
     if (auto* dialog = _popups->find("BuyInDialogView"))
-        dialog->removeFromParent(true); // it would cover his cards while his time runs
+        dialog->removeFromParent(true); // it would cover the cards while the time runs
     auto& choice = _table.preActions();
     if (choice.chosen() == ACT_CALLANY && _model->currentBet == player.bet)
-        choice.choose(ACT_NONE); // there is nothing to pay, so the player may decide himself
+        choice.choose(ACT_NONE); // there is nothing to pay, so let the player decide
     switch (choice.chosen()) {
     case ACT_NONE:
         view().startPlayerTimer(view().tableSpec->turnSeconds(player.idleCount));

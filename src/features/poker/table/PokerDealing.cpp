@@ -115,7 +115,7 @@ void PokerDealing::dealToPlayers(const poker::DealToPlayers& action)
         const auto held = _model->seats().find(seat);
         const auto hand = held == _model->seats().end() ? nullptr : held->second;
         later(delay, [this, seat, hand, cards = isKnown ? known->holeCards->cards : poker::Cards{"xx", "xx"}] {
-            const auto now = _model->seats().find(seat); // he may have folded, or another hand is shown
+            const auto now = _model->seats().find(seat); // the player may have folded, or another hand is shown
             if (now != _model->seats().end() && now->second == hand)
                 processDealToPlayer(seat, cards);
         });
@@ -248,8 +248,8 @@ void PokerDealing::processEndOfRoundAction(const poker::EndOfRound& action)
         _model->setChips(seat->seatNumber, summary->chips);
     }
     if (own() && own()->balance() <= 0 && !isTournament())
-        view().updateGameStatus(GAMESTATUS_NONE); // without chips he isn't in the next hand
-    constexpr double untilBoughtIn = 0.5; // seconds; if he wants it and can pay for it, the server buys in again for him
+        view().updateGameStatus(GAMESTATUS_NONE); // without chips the player isn't in the next hand
+    constexpr double untilBoughtIn = 0.5; // seconds; the server buys in again for a player who wants it and can pay
     const bool isToppedUp = attemptTopOff();
     const bool hasLostAll = own() && own()->balance() <= 0 && _model->getSeatForPlayerId(_player->playerId);
     if (hasLostAll && !isTournament() && !isToppedUp)

@@ -8,7 +8,7 @@ class IInterstitialManager;
 
 namespace mediator {
 
-// The player's own drinks beside his cards, a left and a right one. A layout may show the pair several times: its places are left
+// The player's own drinks beside the cards, a left and a right one. A layout may show the pair several times: its places are left
 // and right in turn.
 class PokerDrinks : public PokerTablePart {
 public:

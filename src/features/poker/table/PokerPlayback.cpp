@@ -45,13 +45,13 @@ void PokerPlayback::processActionQueue()
     constexpr double farthest = 30'000;
     if (_actions->currentAction() || !_actions->hasNextAction())
         return;
-    // A showdown that was told all at once takes its time. What a new answer tells so late, he has missed.
+    // A showdown that was told all at once takes its time. What a new answer tells so late, the player has missed.
     const auto& first = *_actions->actionQueue.peek();
     const double oldest = first.requestNumber == _answer ? -20'000 : -8'000;
     const double ahead = first.priority() - _processes->serverNow().milliseconds;
     if (ahead > 0 && ahead < farthest)
         return;
-    if (ahead < oldest && canSkip()) // the player was away: his turn may have begun, or he may have no seat any more
+    if (ahead < oldest && canSkip()) // the player was away: their turn may have begun, or their seat may be gone
         return askAnew();
     const auto next = _actions->getNextAction();
     _answer = next->requestNumber;
@@ -79,8 +79,8 @@ void PokerPlayback::processActionQueue()
         completeAction();
 }
 
-// A tournament is played to its results, which only an action brings. They aren't due yet while he has chips, and somebody else
-// has some or waits for his answer to a bet.
+// A tournament is played to its results, which only an action brings. They aren't due yet while the player has chips, and
+// somebody else has some or waits for the player's answer to a bet.
 bool PokerPlayback::canSkip() const
 {
     if (!isTournament())

@@ -38,7 +38,7 @@ void PokerPreActions::forget()
     choose(ACT_NONE);
     view().talk.preActionControlsUpdateSignal.dispatch(ACT_NONE, unchanged, 0);
     if (const Player* player = own(); player && !_model->getSeatForPlayerId(player->userId))
-        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE); // he was folded while he looked away
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE); // the hand was folded while the player looked away
     updatePreActButtons();
 }
 

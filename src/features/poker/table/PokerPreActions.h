@@ -3,7 +3,7 @@
 
 namespace mediator {
 
-// The action that the player has chosen before his turn, and the strength of his cards.
+// The action that the player has chosen before the turn, and the strength of the cards.
 class PokerPreActions : public PokerTablePart {
 public:
     explicit PokerPreActions(PokerTableMediator& table)
@@ -15,7 +15,7 @@ public:
     void choose(uint32_t);
     void forget(); // when the table is drawn anew
     void forgetCheck(); // when another player has bet
-    bool forgetCall(); // after a raise; true if a call was chosen. A call that takes all his chips stays.
+    bool forgetCall(); // after a raise; true if a call was chosen. A call that takes all chips stays.
     bool hasActed = false; // in this round of betting
     void updatePreActButtons();
     void enablePreActButtons();

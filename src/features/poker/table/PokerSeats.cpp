@@ -16,7 +16,7 @@ void PokerSeats::addSeat(const Player& player)
     setSeatProfilePic(seat, player.imageUrl);
 }
 
-// Shows a generic picture until the player's own is loaded, or if he has none.
+// Shows a generic picture until the player's own is loaded, or if there is none.
 void PokerSeats::setSeatProfilePic(int32_t seat, std::string url)
 {
     if (url.starts_with("http:"))

@@ -214,7 +214,7 @@ void PokerTableMediator::onServiceResponse(const std::string& request, const Tab
             clearTable();
         }
         drawTable(table);
-        // He may have lost his seat before he has seen himself there.
+        // The seat may be gone before the player has seen it.
         const bool hadSeat = !isFirst && view().getContextValue("playerStatus") != "spectating" && !_service->awaitsSeat();
         if (hadSeat && !_model->isPlayerSeated(_player->playerId))
             _visit->stoodUp(0);
@@ -386,7 +386,7 @@ void PokerTableMediator::onMediatorRemove()
 {
     _playback->stopProcessingActions();
     _service->tableClosed();
-    // If the line has broken, nothing else does this. The next table would count his chips here, and take him for leaving.
+    // If the line has broken, nothing else does this. The next table would count these chips, and take the player for leaving.
     _model->resetGame();
     _player->chipStack.set(0);
     _player->standUpAndLeave = false;

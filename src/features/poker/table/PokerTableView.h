@@ -34,7 +34,7 @@ class PopupManager;
 class SeatView;
 
 // The hold'em table on the screen. The view decides nothing: the mediator tells it what has happened, and the player's panels
-// send his wishes to the mediator through `talk`. Seats have the server's numbers, from 1. The centre seat is the player's own
+// send wishes to the mediator through `talk`. Seats have the server's numbers, from 1. The centre seat is the player's own
 // and is shown nearest; the others follow clockwise.
 class PokerTableView : public BaseView {
 public:

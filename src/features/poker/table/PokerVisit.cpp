@@ -37,7 +37,7 @@ void PokerVisit::setUp()
     listen(view().talk.onFoldSignal, &PokerVisit::onFoldSignal);
     listen(view().talk.showCardsSignal, &PokerVisit::onShowCardsSignal);
     listen(view().talk.spectatePlayButtonSignal, &PokerVisit::onSpectatePlayClicked);
-    listen(view().talk.sitButtonSignal, [this] { // he has chosen a seat, so don't offer another one
+    listen(view().talk.sitButtonSignal, [this] { // a seat is chosen, so don't offer another one
         _lobby->takeHaste();
         _offer.cancel();
     });
@@ -241,7 +241,7 @@ void PokerVisit::onPocketCardsPeekSignal()
     _table.preActions().updatePlayerHandStrength();
 }
 
-// Sends the choice that the player made before he was asked.
+// Sends the choice that the player made before being asked.
 void PokerVisit::onPreShowMuckSignal()
 {
     if (!view().talk.playerTimerVisible)

@@ -240,7 +240,7 @@ void SeatView::hideTimer()
         _clock->hide();
 }
 
-// Peeking at a player's chips shows his balance for a moment.
+// Peeking at a player's chips shows their balance for a moment.
 void SeatView::peekAtChips(const display::TouchEvent& event)
 {
     const auto* area = event.currentTarget();

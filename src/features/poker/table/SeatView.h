@@ -13,7 +13,7 @@ class PeekHolder;
 class PocketCards;
 class TurnClock;
 
-// A player at the hold'em table. His picture and name are flat on the screen, his cards and bet lie on the tilted table. The
+// A player at the hold'em table. The picture and name are flat on the screen, the cards and bet lie on the tilted table. The
 // table's layout has a style for each of these two halves, and the positions of their parts.
 class SeatView : public Scoped {
 public:
@@ -25,12 +25,12 @@ public:
     void positionSeatElements(int seat, int numSeats, bool onlyPicture = false);
     void setVisible(bool);
     bool isLocalPlayer() const { return _isLocal; }
-    void setLocalPlayer(bool); // the player himself: his name is hidden here, and he may peek at his cards
+    void setLocalPlayer(bool); // the player's own seat: the name is hidden here, and the cards can be peeked at
 
     void setPlayerName(const std::string&);
     void setHighlight(bool);
     void setBalance(double);
-    void putChips(); // places the stack of his remaining chips; to be called when the stack has changed
+    void putChips(); // places the stack of remaining chips; to be called when the stack has changed
     void setAction(int); // PokerEnums::SEATACT_; unknown codes are ignored
     void setDealer(bool);
     void setSeatProfilePic(Ref<display::Texture>);
@@ -40,18 +40,18 @@ public:
     void hideTimer();
 
     void setBet(double);
-    void collectBets(const display::DisplayObject* pot, double seconds); // moves the chips of his bet to the pot
-    void takeFrom(const display::DisplayObject& pot); // moves the chips of his bet from the pot to him and fades them out
+    void collectBets(const display::DisplayObject* pot, double seconds); // moves the chips of the bet to the pot
+    void takeFrom(const display::DisplayObject& pot); // moves the chips of the bet from the pot to the seat and fades them out
     display::Container* betChips() const { return _betChips.get(); }
     display::DisplayObject* betChipsMarker() const { return _betMarker.get(); }
-    display::Container* chipStack() const { return _chipStack.get(); } // his remaining chips
+    display::Container* chipStack() const { return _chipStack.get(); } // the remaining chips
 
     PocketCards& cards() const { return *_cards; }
 
     void updateDrinks(const std::vector<std::string>& icons);
     void addChatBubble(Ref<display::DisplayObject>);
-    void setEmojiStatus(const std::string& icon); // an emoji that he has sent to himself
-    // Shows who has peeked at his chips or sent him an emoji.
+    void setEmojiStatus(const std::string& icon); // an emoji that the player has sent to their own seat
+    // Shows who has peeked at the player's chips or sent an emoji here.
     void streamAction(Ref<display::Texture> who, const std::string& icon, bool isEmoji = false);
     SeatPanel* panel() const { return _panel.get(); } // none if no "SeatPanel" is registered
     display::Container* seatsView2D() const { return _flat.get(); }

@@ -21,7 +21,7 @@ std::string tableAmount(double); // short, as all amounts on the table: "123.5K"
 // per table and receives all context values of the table's layout. All but the last cover the whole screen.
 using MakeTablePanel = std::function<Ref<BaseView>(PokerTableView&)>;
 
-// The panel beside a seat, with emoji for its player and buttons for his profile and a gift. Its controls are in the seat's
+// The panel beside a seat, with emoji for its player and buttons for the profile and a gift. Its controls are in the seat's
 // "sendEmoji".
 class SeatPanel : public Scoped {
 public:

@@ -37,7 +37,7 @@ struct TableTalk {
     Signal<bool> cardPeekAvailableUpdateSignal; // the player has cards to look at
     Signal<double> balanceUpdatedSignal;
     Signal<int, double> playerActionUpdatedSignal; // PokerEnums::SEATACT_, chips; -1: has stood up
-    Signal<double> onTimerUpdatedSignal; // seconds; 0: the player has let his time run out, -1: his turn is over
+    Signal<double> onTimerUpdatedSignal; // seconds; 0: the player has let the time run out, -1: the turn is over
     Signal<uint32_t> gameStatusUpdateSignal;
     Signal<int> showCardsSignal; // one of PokerEnums::POCKETCARDS_REVEAL_
     Signal<bool> updateSpectatePlaySignal; // whether the player may take a seat

@@ -11,8 +11,8 @@ struct StartAutoSpinSignal;
 
 namespace mediator {
 
-// Spins that start by themselves: either a number that the player has chosen, or social spins, which other players have given
-// him. Free spins can interrupt them; both counts are kept meanwhile.
+// Spins that start by themselves: either a number that the player has chosen, or social spins, the gifts of other players.
+// Free spins can interrupt them; both counts are kept meanwhile.
 class AutoSpins : public ClassicPart {
 public:
     explicit AutoSpins(SlotsWindowMediator&);

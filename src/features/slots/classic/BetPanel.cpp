@@ -222,7 +222,7 @@ void BetPanel::onKeyUp(const display::KeyEvent& key)
     }
 }
 
-// Tournaments have no shop, so the player gets a bet that he can pay.
+// Tournaments have no shop, so the player gets an affordable bet.
 void BetPanel::onTooBigButton()
 {
     _bet.killTooBigButton();

@@ -28,7 +28,7 @@ public:
     std::vector<std::vector<int32_t>> paylines() const { return _bet.paylines(); }
 
     bool canAffordSpin() const; // with the chips of the tournament, if it is one
-    bool isOverLimit() const; // the player has set himself a limit; it applies to the bet without the spec's betMultiplier
+    bool isOverLimit() const; // the player has set a limit; it applies to the bet without the spec's betMultiplier
     void tellWhatIsLeft() const { _bet.tellWhatIsLeft(); }
     void killTooBigButton() { _bet.killTooBigButton(); }
 

@@ -16,7 +16,7 @@ enum class PickFault { Outcome, Result, Kind, Stages, Stage, Picks };
 std::optional<PickFault> findPickFault(const data::betable::SlotsOutcome*, size_t stage = 0);
 
 // A bonus game, from its transition to the display of its win, which appears exactly once however the game ends. Meanwhile no
-// spin can start, and the player keeps his seat. The server has already decided the win.
+// spin can start, and the player keeps the seat. The server has already decided the win.
 //
 // A theme shows its screens in displayBonusGameStartTransition(), displayBonusGame() and displayBonusGameEndTransition(), which
 // are called for the signals of these names. The session ends with showBonusGameResults(), or when the last screen has left the

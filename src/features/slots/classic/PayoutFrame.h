@@ -57,7 +57,7 @@ private:
     Win _win;
     Callback<> _complete; // set while a win is shown
     bool _isClosing = false, _hasGone = false, _sharesWithFriends = true, _hasButtons = false;
-    Call _posting; // pending while the player writes a post in his social network
+    Call _posting; // pending while the player writes a post in a social network
     const Ref<CoinSpray> _coins;
 
     Inject<model::WinSharing> _sharing;

@@ -20,8 +20,8 @@ struct PickBonusGameScreen { // a view that can show a pick game
 
 namespace mediator {
 
-// A bonus game in which the player picks items, on one board after the other. The server has decided which prizes he finds,
-// whichever items he picks. After the last pick the prizes of the other items are revealed. Themes can derive from it and
+// A bonus game in which the player picks items, on one board after the other. The server has decided which prizes appear,
+// whichever items are picked. After the last pick the prizes of the other items are revealed. Themes can derive from it and
 // override the effects; so far none does.
 class PickBonusGameMediator : public BaseViewMediator {
 protected:

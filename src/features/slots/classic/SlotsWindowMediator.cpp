@@ -192,7 +192,7 @@ void SlotsWindowMediator::play(WhatFollows::Step step)
     if (std::ranges::any_of(_own, [step](ClassicPart* part) { return part->play(step); }))
         return;
     _isResting = true;
-    if (!view().wins().isRunning()) // otherwise the player reads his win first
+    if (!view().wins().isRunning()) // otherwise the player reads the win first
         tell(&MachinePart::rests);
 }
 

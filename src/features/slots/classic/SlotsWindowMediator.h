@@ -108,7 +108,7 @@ private:
 
     bool _isIntroShown = false;
     bool _hasWinsToShow = false, _isResting = true;
-    SpinGate::Hold _owed; // while the player still gets something for his last spin: a payout frame, a bonus game, free spins
+    SpinGate::Hold _owed; // while the player still gets something for the last spin: a payout frame, a bonus game, free spins
     Call _next; // the next step, after a pause
 
     Inject<model::SlotsBankModel> _bank;

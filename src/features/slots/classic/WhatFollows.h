@@ -16,7 +16,7 @@ struct WhatFollows {
     enum Wins { None, All, AllForEver, WhatBringsFreeSpins, WhatBringsBonusGame } wins = None; // which wins are shown first
     enum Step { Jackpot, BigWin, BonusGame, StartFreeSpins, FreeSpin, EndFreeSpins, SocialSpin, AutoSpin, Rest } step = Rest;
     enum Pause { AtOnce, Breath, Second } pause = AtOnce; // before automatic spins, so that the player can see the last result
-    bool isOwed() const { return step < SocialSpin; } // the player gets this before he can spin again
+    bool isOwed() const { return step < SocialSpin; } // the player gets this before the next spin
     bool operator==(const WhatFollows&) const = default;
 };
 

@@ -10,7 +10,7 @@ class PopupManager;
 
 namespace mediator {
 
-// When the player has sat down, offers him a gift for his friends if the server has sent one.
+// When the player has sat down, offers a gift for friends if the server has sent one.
 class GiftOffers : public MachinePart {
 public:
     explicit GiftOffers(SlotMachineMediator&);

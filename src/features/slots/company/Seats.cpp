@@ -30,7 +30,7 @@ namespace {
 constexpr int inviteRequest = 1;
 constexpr Color pictureGround = 0x24478F;
 
-// Only some machines have these controls: the player's house, his tier in the club, and a frame for invitations.
+// Only some machines have these controls: the player's house and club tier, and a frame for invitations.
 constexpr const char *house = "socialPlayerHouseSuitPic", *tier = "socialPlayerPCLevel", *frame = "socialPlayerInviteFrame";
 
 }
@@ -94,7 +94,7 @@ void Seats::show(int seat, bool isShown)
     if (!group)
         return;
     const bool isOwn = _bank->playerAt(seat) && _bank->playerAt(seat)->playerId == _player->playerId;
-    group->setVisible(isShown && (spec().tournament || !isOwn)); // the player himself is only shown in tournaments
+    group->setVisible(isShown && (spec().tournament || !isOwn)); // the player's own seat is only shown in tournaments
     if (auto* bar = view().getLayoutGroup(view().seatNames().bar, true))
         bar->invalidate();
 }

@@ -28,7 +28,7 @@ double scatterPayout(const data::betable::SlotsBetResponse& answer)
 
 }
 
-// The win of the symbols that start a series is part of its total, even if the player leaves before he begins it.
+// The win of the symbols that start a series is part of its total, even if the player leaves before it begins.
 void FamilySlotsMediator::onBetResponse(const Answer& result)
 {
     if (totalHasScatterPayout() && result.freeSpinsAwarded > 0 && result.spinType != Answer::SPINTYPE_FREE)

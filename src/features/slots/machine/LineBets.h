@@ -42,9 +42,9 @@ public:
     double least() const { return double(all().front()) * _lines; }
 
     // For tournaments, where the player can't buy chips.
-    void tellWhatIsLeft() const; // if he can't pay his bet: offers a lower one, unless he has lost everything
+    void tellWhatIsLeft() const; // if the bet can't be paid: offers a lower one, unless everything is lost
     void lowerToBalance(); // first the bet, then the number of lines
-    void playAllLines(); // when the next one begins: he has new chips
+    void playAllLines(); // when the next one begins, with new chips
     void killTooBigButton() const;
 
     void show() const; // updates the machine's meters

@@ -106,7 +106,7 @@ void SlotMachineMediator::setUp()
     begin();
 
     _bank->slotsViewLoadedSignal.dispatch();
-    // He has gone on to another game or a lobby while the machine was loading.
+    // The player has gone on to another game or a lobby while the machine was loading.
     if (_mcp->currentState().ends_with("_server_leave") || (_hasLeftLobby && _mcp->isCurrentStateLobby())) {
         if (auto* game = _injector->find<service::ILeavableGame>(_mcp->getCurrentGameType()))
             game->leave();
@@ -116,7 +116,7 @@ void SlotMachineMediator::setUp()
         _hideLoading->dispatch();
         _bank->doIntroSignal.dispatchAsync();
     }
-    if (_mcp->currentState().ends_with("_player_leave")) // he has turned back by a key while the machine was loading
+    if (_mcp->currentState().ends_with("_player_leave")) // the player has turned back by a key while the machine was loading
         _leaveQuestion->ask();
 }
 

@@ -25,7 +25,7 @@ using view::WinDisplay;
 namespace {
 
 constexpr int mysteryItems = 3;
-constexpr double mysteryTime = 2; // seconds in which the player sees what he has picked
+constexpr double mysteryTime = 2; // seconds in which the player sees what was picked
 
 }
 

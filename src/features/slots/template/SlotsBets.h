@@ -50,7 +50,7 @@ public:
     void stopAutoSpinByHand();
 
     bool checkBustOut(); // true if the bust-out dialog opens
-    void checkBustOutSoon(); // after a delay in which the player sees his win
+    void checkBustOutSoon(); // after a delay in which the player sees the win
     void showBetLimit();
     void tellWhatIsLeft() const { _bet.tellWhatIsLeft(); }
 

@@ -4,7 +4,7 @@
 namespace mediator {
 
 // Social spins: free spins that other players have given. They start one after the other without a bet, and bring the same as
-// paid spins. If the player wins free spins, he gives a social spin to each player at the bank, shown by flying coins.
+// paid spins. A player who wins free spins gives a social spin to each player at the bank, shown by flying coins.
 class SocialSpins : public TemplatePart {
 public:
     explicit SocialSpins(SlotsTemplateMediator&);

@@ -184,7 +184,7 @@ double SpinCycle::untilNextSpin() const
 
 void SpinCycle::startBetSpin()
 {
-    if (obstacle()) { // the player has raised his bet since he pressed
+    if (obstacle()) { // the bet has been raised since the press
         _machine.changeState("RETURN");
         if (_machine.state().name() == "idle") // automatic spins try again by themselves
             _machine.changeState("bet_spin");

@@ -16,7 +16,7 @@ struct SlotsBaseSpinState;
 
 namespace mediator {
 
-// A paid spin, from the player's press to the moment when he can spin again. The other kinds of spins use start() too.
+// A paid spin, from the player's press to the moment when the next one can start. The other kinds of spins use start() too.
 class SpinCycle : public TemplatePart {
 public:
     explicit SpinCycle(SlotsTemplateMediator&);
@@ -37,7 +37,7 @@ public:
     void start(Spin);
     bool hasUnfinished() const; // free spins or a bonus game from the last visit, which come first
     double untilNextSpin() const; // seconds; the server requires some time between two spins
-    bool isInterrupted() const; // the player sees what he has found, before the win
+    bool isInterrupted() const; // the player sees what was found, before the win
     bool resume(); // for states that spin: continues an interrupted spin; false if there is none
     void decide(double celebrationDelay); // called again after a mystery bonus
     void learn(const Answer&); // adds the spin's experience
@@ -52,7 +52,7 @@ private:
     void introComplete();
     void enterIdle();
     void offerSpin(); // for states in which the player can start the next spin
-    const char* obstacle() const; // why the player can't spin at his present bet; null: he can
+    const char* obstacle() const; // what keeps the player from spinning at the present bet; null: nothing
     void mayBetSpin();
     void refuse(const std::string& reason);
 

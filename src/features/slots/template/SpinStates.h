@@ -26,7 +26,7 @@ struct SlotsQuickStopRequestedState : util::statemachine::ZAZState {
     using ZAZState::ZAZState;
 };
 
-// The player sees what he has won.
+// The player sees what was won.
 struct SlotsShowPaylinesState : util::statemachine::ZAZState {
     using ZAZState::ZAZState;
     std::function<void()> highlightOutcomesHandler; // shows the lines, and continues the play after them
