@@ -13,7 +13,7 @@
 #include <malloc.h>
 #include <thread>
 
-// The ten machines built by hand. The player must be able to spin a second after his tap, a frame may take 2 of its 16 ms without
+// The ten machines built by hand. The player must be able to spin a second after the tap, a frame may take 2 of its 16 ms without
 // drawing, and a machine that the player leaves must free its memory.
 namespace {
 
@@ -32,7 +32,7 @@ struct Game : Application {
         house::Guest* guest = casino().guest(get<model::ZAZSlotsPlayerModel>().playerId);
         if (!guest)
             throw std::runtime_error("The login takes too long");
-        guest->xp = 500'000; // so that he may play at all of them
+        guest->xp = 500'000; // enough to play at all of them
     }
     template <class T> T* find(std::string_view layer)
     {

@@ -105,7 +105,7 @@ private:
             later(0, &DeepLinks::askForGift); // after a break the game now logs in again first
         else if (!link.empty())
             _visits->hasEntered = false; // the next lobby follows it, also after a logout
-        // Ignore the ticket if this device has a player: a stranger's link must not log him into another account.
+        // Ignore the ticket if this device has a player: a stranger's link must not change the account.
         const bool isNewHere = _login->userId.empty() && !_storage->hasKey(model::LocalStorage::KES_ID_KEY);
         publish("handoffTicket", isNewHere ? parameters["handoff_ticket"] : "");
         publish("crossPromoCampaign", parameters["cp_campaign"]);

@@ -49,7 +49,7 @@ bool Screen::isSecondTap(const display::Touch& touch) const
 {
     constexpr double seconds = 0.5, inches = 0.15; // the most between two taps
     const Point way = touch.position() - _at;
-    // While a slow device opens or closes something, the player taps on the picture that he still sees.
+    // While a slow device opens or closes something, the player taps on the picture that is still shown.
     return _lastFrame - _time < seconds && std::hypot(way.x, way.y) < inches * stage()->pointsPerInch();
 }
 

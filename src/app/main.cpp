@@ -10,7 +10,7 @@
 
 namespace {
 
-// The computer's clock as it was at the start of the game. It runs evenly, also while the computer sleeps: if the player sets his
+// The computer's clock as it was at the start of the game. It runs evenly, also while the computer sleeps: if the player sets the
 // clock, nothing ends early, and no request waits until the former time comes again.
 class EvenTime : public SystemTime {
 public:

@@ -73,7 +73,7 @@ public:
 
     void setServerTime(Date); // the current time on the server
     // The same, from an answer about something else. One that has waited while the player was away brings an old time, and
-    // doesn't count. If the next one seems old, too, the player has set his clock.
+    // doesn't count. If the next one seems old, too, the player has set the device's clock.
     void hearServerTime(Date);
     Date serverTime() const { return _serverTime; } // as it was last set
     double serverTimeOffset() const { return _serverTimeOffset; } // the client's clock minus the server's, in milliseconds

@@ -22,7 +22,7 @@ namespace service {
 class ITableService {
 public:
     virtual ~ITableService() = default;
-    virtual void sitAtTournament(bool resit = false) = 0; // resit: returns to the tournament that he is already in
+    virtual void sitAtTournament(bool resit = false) = 0; // resit: returns to the tournament already entered
     virtual void sitAtPremiumTournament(int32_t entryId) = 0;
     virtual void sitAtTokenTournament() = 0;
     virtual void tournamentRematch() = 0;

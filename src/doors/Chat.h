@@ -38,7 +38,7 @@ public:
 class IMutedPlayers {
 public:
     virtual ~IMutedPlayers() = default;
-    // `text` as the player may read it: empty if its author is muted, and without bad words unless he has allowed them.
+    // `text` as the player may read it: empty if its author is muted, and without bad words unless the settings allow them.
     virtual std::string readable(std::string_view userId, const std::string& text) const = 0;
     virtual bool isMuted(std::string_view userId) const = 0;
     virtual void mute(const std::string& userId, const std::string& name) = 0; // the name is for the list of muted players

@@ -2,7 +2,7 @@
 
 namespace service {
 
-// Asks the player to rate the game in the store, at moments when he is probably pleased.
+// Asks players to rate the game in the store, at moments when they are probably pleased.
 class IAppRatingService {
 public:
     virtual ~IAppRatingService() = default;
@@ -12,7 +12,7 @@ public:
     virtual void onTournamentWin(double /*place*/) { }
     virtual void onPurchase() { }
     virtual void remindLater() { }
-    virtual void turnOff() { } // never ask again: he has rated the game, or doesn't want to
+    virtual void turnOff() { } // never ask again: the player has rated the game, or doesn't want to
 };
 class NullAppRatingService : public IAppRatingService { };
 

@@ -31,7 +31,7 @@ public:
     virtual const Value& user() const = 0; // none until the data are loaded
     std::string userId() const { return user()["id"].textOr(""); }
 
-    // Asks the player for more permissions. `success` only means that the dialog was completed; he may have refused some, so
+    // Asks the player for more permissions. `success` only means that the dialog was completed; some may be refused, so
     // check "/me/permissions" afterwards.
     virtual void loginWithReadPermissions(const Names& permissions, Callback<bool> success) = 0;
     virtual void loginWithPublishPermissions(const Names& permissions, Callback<bool> success) = 0;

@@ -30,7 +30,7 @@ public:
     virtual Products getProductsList() const { return {}; }
 
     // Starts a purchase; does nothing while another one is running. purchaseCompletedSignal follows, or a popup that tells the
-    // player what went wrong, unless he cancels.
+    // player what went wrong, unless they cancel.
     virtual void makePurchase(int32_t /*productId*/) { }
     // friendId is an id at the social network; only some stores support it.
     virtual void makeGiftPurchase(int32_t /*productId*/, const std::string& /*friendId*/) { }

@@ -41,7 +41,7 @@ public:
 
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
     virtual Company company() const { return {}; } // all players who have a seat, also this one, in the order of the seats
-    Ref<const dataModel::PlayerIdentity> tablePlayer() const; // this player, as he sits in the room; null if he has no seat
+    Ref<const dataModel::PlayerIdentity> tablePlayer() const; // this player, as seated in the room; null without a seat
 
     // Events of other players. They wait here until "ProcessGameSocialEventsSignal" is handled.
     Date lastSocialEventTime;

@@ -61,7 +61,7 @@ void MasterControlProgram::reset()
     tellViews();
 }
 
-// For travelTo(): whoever is in a lobby, or has left his game, may go anywhere.
+// For travelTo(): whoever is in a lobby, or has left their game, may go anywhere.
 void MasterControlProgram::openRoads()
 {
     State& here = _machine->current();

@@ -22,7 +22,7 @@ void Travel::forget()
 void Travel::go(const std::string& state, Callback<> open, Way way, Callback<> stays)
 {
     const auto arrive = [this, state, open = std::move(open)] {
-        if (!open) // he has closed the dialog from which he started
+        if (!open) // the dialog from which the player started is closed
             _displayLobby->dispatch();
         else if (_mcp->travelTo(state))
             open();

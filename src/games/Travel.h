@@ -19,16 +19,16 @@ class Travel : public Scoped {
 public:
     enum Way { Direct, Covered }; // Covered: the loading view is shown before. It always is if the player comes from a game.
     // Calls `open` when the application is in `state`. If its owner has gone by then, the lobby opens instead. If the player is
-    // in a game, he leaves it first; see leave() for `stays`.
+    // in a game, that is left first; see leave() for `stays`.
     void go(const std::string& state, Callback<> open, Way = Direct, Callback<> stays = {});
-    // Leaves the current game for its lobby, after a question if the player would lose something. Calls `agreed` before he
-    // leaves; in a lobby at once. Calls `stays` if he says no.
+    // Leaves the current game for its lobby, after a question if the player would lose something. Calls `agreed` before
+    // leaving; in a lobby at once. Calls `stays` if the answer is no.
     void leave(Callback<> agreed, Callback<> stays = {});
 
     // Called instead of opening a lobby, when the loading view covers the game that was left. False: the player wants to go to
     // the lobby.
     bool goOn();
-    void forget(); // the player stays where he is, or is called back to the lobby
+    void forget(); // the player stays, or is called back to the lobby
 
 protected:
     void postConstruct() override;

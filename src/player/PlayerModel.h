@@ -128,7 +128,7 @@ public:
     BaseSignal onPlayerInfoChanged{"PlayerModel_playerInfoChangedSignal"};
 
     KeyGuard enteringChatText;
-    // Keys are shortcuts now: the player isn't typing, no panel or console has the keyboard, and he hasn't switched them off.
+    // Keys are shortcuts now: the player isn't typing, no panel or console has the keyboard, and the settings allow it.
     bool usesShortcuts() const { return !enteringChatText && (!settings || settings->keyboardEnabled); }
 
     bool isEmpty() const { return !firstLogin.isSet(); }
@@ -169,7 +169,7 @@ public:
 
     bool alreadyInGameFriends(std::string_view userId) const;
     bool alreadyInvitedInGameFriend(std::string_view userId) const;
-    bool addInvitedInGameFriend(const std::string& userId); // returns false if he was invited before
+    bool addInvitedInGameFriend(const std::string& userId); // returns false if already invited
 
     dataModel::Concurrents* concurrents() const { return _concurrents.get(); }
     void setConcurrents(Ref<dataModel::Concurrents>);

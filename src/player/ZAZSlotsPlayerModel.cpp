@@ -133,7 +133,7 @@ void ZAZSlotsPlayerModel::leaveTable()
     firstRoundBet = 0;
     pendingSeatNumber = -1;
     tableChips().holdBack(0); // the game can't show these winnings any more, so they are visible now
-    if (tableCurrency == GrantType::TOURNAMENT_CHIPS) { // outside of a tournament he has normal chips again
+    if (tableCurrency == GrantType::TOURNAMENT_CHIPS) { // outside of a tournament, normal chips count again
         tableCurrency = CurrencyType::CHIPS;
         clearTournamentChips();
     }

@@ -28,7 +28,7 @@ struct CasinoPlayer {
     bool spinningPrizeWheel = false;
     int32_t blackjackRoundCount = 0, slotsSpinCount = 0, pokerRoundCount = 0; // this player's since the start, without hold'em
     bool showingBlackjackTutorial = true;
-    double fundAmount = 0; // chips that he wants to bring to a poker table; 0 as soon as they are requested
+    double fundAmount = 0; // chips to bring to a poker table; 0 as soon as they are requested
     Ref<dataModel::CurrentBJTournamentTheme> currentBJTournamentTheme = make<dataModel::CurrentBJTournamentTheme>();
     Ref<dataModel::CurrentSlotsTournamentTheme> currentSlotsTournamentTheme = make<dataModel::CurrentSlotsTournamentTheme>();
 };
@@ -41,7 +41,7 @@ public:
     Balance zolts{"PlayerModel_onZoltsChangedSignal"}; // the premium currency
     Balance bingoBeans{"PlayerModel_onBingoBeansChangedSignal"};
     Balance victoryTokens{"PlayerModel_onVictoryTokensChangedSignal"};
-    Balance chipStack{"PlayerModel_onchipStackChangedSignal"}; // his chips at a poker table
+    Balance chipStack{"PlayerModel_onchipStackChangedSignal"}; // the chips at a poker table
     void clearTournamentChips();
 
     // Tokens to enter tournaments. The setters always dispatch their signals, even without a change.

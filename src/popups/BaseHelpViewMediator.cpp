@@ -83,7 +83,7 @@ void BaseHelpViewMediator::turnBubble(bool toRight)
 
 void BaseHelpViewMediator::placeSpeaker(const display::DisplayObject* besideBubble)
 {
-    constexpr double step = 0.85; // of his width
+    constexpr double step = 0.85; // of the speaker's width
     for (const bool isRight : {false, true}) {
         display::DisplayObject* speaker = getControl(isRight ? "rightKes" : "leftKes", true);
         if (!speaker)

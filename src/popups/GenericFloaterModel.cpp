@@ -76,16 +76,16 @@ void GenericFloaterModel::removeFloater(const PendingReward& reward)
 
 void GenericFloaterModel::removeFloatersFromUser(std::string_view userId)
 {
-    auto isHis = [&](const Floater& each) {
+    auto isTheirs = [&](const Floater& each) {
         const SocialGiftPendingReward* gift = each->isBeg() ? nullptr : each->socialGift();
         return gift && gift->sender && gift->sender->userId == userId;
     };
-    std::vector<Floater> his;
-    std::ranges::copy_if(_queue, std::back_inserter(his), isHis);
-    std::erase_if(_queue, isHis);
+    std::vector<Floater> theirs;
+    std::ranges::copy_if(_queue, std::back_inserter(theirs), isTheirs);
+    std::erase_if(_queue, isTheirs);
     if (!_viral)
         return;
-    for (auto each = his.rbegin(); each != his.rend(); ++each)
+    for (auto each = theirs.rbegin(); each != theirs.rend(); ++each)
         _viral->acceptPendingReward(*(*each)->pendingReward, true);
 }
 

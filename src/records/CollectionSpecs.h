@@ -23,7 +23,7 @@ struct CollectibleSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     static void describe(Describe<CollectibleSpec>&);
 };
 
-// A collection. Each time a player completes it, one of this spec is added to his inventory.
+// A collection. Each time a player completes it, one of this spec is added to their inventory.
 struct CompleteCollectionSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     util::i18n::Translation name;
     std::vector<int32_t> collection; // ids of its collectibles

@@ -3,7 +3,7 @@
 
 namespace dataModel {
 
-// An online player and his current game.
+// An online player and their current game.
 struct GameMembership : PlayerSummary {
     double gameSpecId = unset, gameId = unset; // 0 or unset: in no game
     std::string gameState;
@@ -29,7 +29,7 @@ struct CurrentBJTournamentTheme : Record {
 struct CurrentSlotsTournamentTheme : CurrentBJTournamentTheme {
     uint32_t nextSpecId = 0; // machine of the next tournament
     Date startTime; // server time; when a tournament starts that is entered now
-    Date unfinishedUntil; // set if the player has left the running tournament: until then he can return without paying
+    Date unfinishedUntil; // set if the player has left the running tournament: until then the return is free
     static void describe(Describe<CurrentSlotsTournamentTheme>&);
 };
 

@@ -5,7 +5,7 @@
 
 namespace dataModel {
 
-// One drink that a player owns or that stands at his seat.
+// One drink that a player owns or that stands at their seat.
 struct Drink : InventoryInstance {
     Ref<const spec::SpecReference> specReference;
     int32_t remainingActionCount = 0;

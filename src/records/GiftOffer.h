@@ -5,7 +5,7 @@
 
 namespace dataModel {
 
-// A friend with a gift that he can get now.
+// A friend who can get this gift now.
 struct GiftableFriend : PlayerSummary {
     std::string giftType;
     static void describe(Describe<GiftableFriend>&);

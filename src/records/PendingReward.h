@@ -113,7 +113,7 @@ struct PrizeWheelPendingReward : PendingReward {
     int32_t activeDays = 0; // consecutive days on which the player has come
     bool levelUp = false;
     int32_t activeFriendsPrize = 0;
-    int32_t vipPoints = 0, level = 0; // the player's values when he got this turn
+    int32_t vipPoints = 0, level = 0; // the player's values when this turn was given
     Ref<const social::GiftOffer> giftOffer; // a gift for friends that comes with the prize
     Value signedData; // sent with the post if the player shares the prize
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"; }

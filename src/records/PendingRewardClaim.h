@@ -10,7 +10,7 @@ struct PendingRewardClaim {
     explicit PendingRewardClaim(const PendingReward&, std::string source = INBOX);
     std::string rewardType, source;
     Date created; // identifies the reward together with its type
-    bool isAutomatic = false; // the player hasn't asked for it, so he isn't told about a refusal
+    bool isAutomatic = false; // the player hasn't asked for it, and isn't told about a refusal
     Value data() const;
 };
 

@@ -52,7 +52,7 @@ struct ThirdPartyIncentiveGrant : PlayerEvent {
     static void describe(Describe<ThirdPartyIncentiveGrant>&);
 };
 
-struct PlayerLimitEvent : PlayerEvent { // a limit that the player has set himself
+struct PlayerLimitEvent : PlayerEvent { // one of the player's own limits
     util::i18n::Translation reason;
     static void describe(Describe<PlayerLimitEvent>&);
 };

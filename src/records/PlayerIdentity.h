@@ -30,7 +30,7 @@ struct PlayerIdentity : Record, IDataModel {
     std::string firstName() const { return shown(_firstName); }
     std::string fullName() const { return shown(_fullName); }
     std::string abbreviatedName() const; // "Max P."
-    bool isCalled(const std::string& part) const; // for searches: his name contains it, in any letter case
+    bool isCalled(const std::string& part) const; // for searches: the name contains it, in any letter case
     void setFirstName(std::string name) { _firstName = std::move(name); }
     void setFullName(std::string name) { _fullName = std::move(name); }
 
@@ -69,7 +69,7 @@ struct PlayerSummary : PlayerIdentity {
     bool profileIsPrivate = false;
     std::vector<std::string> availableGifts; // "chipGift", "socialSpin", "drink" ...
     std::string availableGiftName; // the first of availableGifts
-    double inboundViralCTR = unset, outboundViralCTR = unset; // share of requests that are answered: from this friend, and to him
+    double inboundViralCTR = unset, outboundViralCTR = unset; // share of requests that are answered: from and to this friend
     int32_t unopenedMysteryChests = 0;
     Dictionary<std::string, std::string> profileCustomFields;
     Dictionary<std::string, double> balances; // by currency

@@ -6,7 +6,7 @@
 
 namespace dataModel {
 
-// The limits that a player has set for himself. Each can only be changed again after a waiting time.
+// The limits that players set for themselves. Each can only be changed again after a waiting time.
 struct ResponsibleGamingSettings : Record {
     ResponsibleGamingSettings();
     int32_t sessionTimeLimit = 0, dailyTimeLimit = 0; // minutes; 0: none

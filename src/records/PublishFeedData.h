@@ -4,7 +4,7 @@
 
 namespace dataModel {
 
-// A post that the player shares with his friends. Fill it and dispatch it with PublishFeedSignal.
+// A post that the player shares with friends. Fill it and dispatch it with PublishFeedSignal.
 struct PublishFeedData : Record {
     // Ids of ViralFeedSpecs
     static constexpr int32_t LEVEL_UP_FEED = 1, DAILY_3_BLACKJACKS_FEED = 2, BUSTED_FEED = 3, WINNER_FEED = 4, RENO_FEED = 5,
@@ -20,7 +20,7 @@ struct PublishFeedData : Record {
     int32_t appData = 0; // the win, level or prize of the post; larger amounts are cut to their low 32 bits
     std::string to; // recipients' ids at the network, separated by ","
     Value customData; // data of a story; none: a plain post
-    bool explicitlyShared = true; // the player himself has asked for it
+    bool explicitlyShared = true; // the player has asked for it
     std::string message; // text written by the player
     std::string imageUrl; // asset path; empty: the picture of the feed's spec
 };

@@ -275,7 +275,7 @@ void BaseService::timedOut()
         return forget();
     }
     // A phone that changes its network loses the answers that are under way. If a later request was answered, the line isn't
-    // quiet: ask once more, because the player may be in the middle of a hand. A login or logout is left to him.
+    // quiet: ask once more, because the player may be in the middle of a hand. A login or logout is left to the player.
     const bool isInSession = !hub->contextId.empty() && request->session.contextId == hub->contextId;
     const bool isAnswerLost = isInSession && hub->order.lastAnswered > request->order;
     if (isAnswerLost && !request->isAgain && !hub->isCovered()) {

@@ -90,7 +90,7 @@ protected:
     virtual void onUnreadableAnswer() { } // called before the request is repeated
     virtual void onHttpStatus(int status); // called for 400 and above, before onLoadError()
     // Called when the server refuses an act of the player (see repeatsRequests), after the function that handles the answer:
-    // tells him why. Override it if the screen does that in its own way. Quiet requests, and those that may fail, stay silent.
+    // says why. Override it if the screen does that in its own way. Quiet requests, and those that may fail, stay silent.
     virtual void onRefusal(const std::string& path, const dataModel::Response&);
     virtual void onHttpResponseStatus(const std::vector<net::Header>&) { } // called for each answer, before its content is read
     void postConstruct() override;

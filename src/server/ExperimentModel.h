@@ -6,7 +6,7 @@ namespace model {
 
 class LoginModel;
 
-// The experiments of which this player is part, and the variant that he sees.
+// The experiments of which this player is part, with their variants.
 class ExperimentModel : public Object {
 public:
     using Experiment = dataModel::spec::Experiment;

@@ -16,7 +16,7 @@ public:
     std::string userId; // empty: not logged in
     std::string platform;
     bool firstLoad = false; // no player had logged in on this device before
-    bool isLeaving = false; // the player logs out as soon as he has left his game
+    bool isLeaving = false; // the player logs out as soon as the game is left
     bool continuesWithNetwork = false; // after a logout, the login screen opens the social network's login automatically
 
     // The kind of the login, one of the SN_ names.
@@ -31,7 +31,7 @@ public:
     static bool isWeb();
 
     void logout();
-    BaseSignal onLogout{"LoginModel_onLogout"}; // ends what waits for the player. His data may stay until onPlayerReplaced
+    BaseSignal onLogout{"LoginModel_onLogout"}; // ends what waits for the player. The data may stay until onPlayerReplaced
 
     // Call this before the first data of a player arrive. If they belong to another player than before, onPlayerReplaced is
     // dispatched, and all models delete the data of the former player.

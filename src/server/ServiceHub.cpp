@@ -89,7 +89,7 @@ void ServiceHub::startAllServices()
 {
     _isSameSession = std::exchange(_arePaused, false) && contextId == _pausedContext;
     _isUnauthorized = _areStopped = _isGameStopped = _isSuspensionShown = false;
-    for (size_t i = 0; i < _services.size(); ++i) { // whoever hears that his request has ended may need a new service
+    for (size_t i = 0; i < _services.size(); ++i) { // whoever hears that a request has ended may need a new service
         if (BaseService* service = _services[i].get())
             service->start();
     }

@@ -8,7 +8,7 @@ namespace model {
 void VersionModel::postConstruct()
 {
     listen(*_reauthSuccess, [this] {
-        if (_hub->isSameSession()) // he has stayed in his game
+        if (_hub->isSameSession()) // the player has stayed in the game
             return;
         _sessionVersion.reset(); // the new login is to the version that answers next
         reloaded();

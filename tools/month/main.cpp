@@ -23,8 +23,8 @@ constexpr double spinLasts = 10. / 3;
 
 constexpr struct Habit {
     const char* name;
-    double share; // of his chips that he bets at most
-    bool isHigh; // false: he never bets more than the machine's default
+    double share; // of all chips: the most that is bet
+    bool isHigh; // false: never bets more than the machine's default
     int visits = 2; // each day
     double visitLasts = 15 * minute;
 } habits[] = {{"the usual bet", 1, false}, {"a hundredth of the purse", 0.01, true}, {"the highest bet", 1, true},
@@ -157,7 +157,7 @@ private:
         const int machine = _guest.slots.machine;
         return _books.try_emplace(machine, _shelf.spec("SlotMachineSpec", machine)).first->second;
     }
-    double bet() // for each line; 0: he has too few chips
+    double bet() // for each line; 0: too few chips
     {
         const Value bets = book().lineBets(_guest.level());
         const double lines = double(book().paylines.size());

@@ -17,8 +17,8 @@ void installDevice(Kernel&, const StartOptions& = {});
 // Opens the window and starts reading its input. Throws std::runtime_error if no window can be opened.
 Window& openWindow(Kernel&, const StartOptions& = {});
 
-// Draws the device's panels over the game. From now on the player is asked to answer for the store, ads and so on, if he sees
-// the game and the options don't forbid it.
+// Draws the device's panels over the game. From now on the player is asked to answer for the store, ads and so on, if the game
+// is visible and the options don't forbid it.
 void showPanels(Kernel&, display::Display&, const StartOptions& = {});
 
 }

@@ -4,7 +4,7 @@
 
 namespace mediator {
 
-// A machine whose paylines are blackjack hands against one dealer. The win is shown when the dealer has all his cards.
+// A machine whose paylines are blackjack hands against one dealer. The win is shown when the dealer has drawn all cards.
 class BJSlotsMediator : public SlotsWindowMediator {
 public:
     view::BJSlotsView& view() const { return static_cast<view::BJSlotsView&>(SlotsWindowMediator::view()); }

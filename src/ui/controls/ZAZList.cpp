@@ -19,7 +19,7 @@ using kit::Dirty;
 
 ZAZList::ZAZList()
 {
-    listen(*this, EventType::ScrollStart, &ZAZList::stopTween); // the player scrolls the list himself
+    listen(*this, EventType::ScrollStart, &ZAZList::stopTween); // the player scrolls the list by hand
     listen(*this, EventType::ScrollComplete, &ZAZList::snap);
 }
 
