@@ -1,7 +1,7 @@
+#include "reels/Reels.h"
 #include "Allocations.h"
 #include "data/Amf.h"
 #include "display/Quad.h"
-#include "reels/Reels.h"
 #include "slots/Spin.h"
 
 // A frame with all reels turning: at most 3 times the time to move as many pictures, and no allocations.

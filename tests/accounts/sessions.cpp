@@ -73,9 +73,7 @@ TEST(Sessions, GoOnAsSoonAsTheServerIsBack)
     game.count("ReauthSuccessSignal");
     auto& sessions = game.get<service::Reauthorization>();
     game.injector.get<BaseSignal>("ReloadClientSignal").add(game.scope.bind([&] { sessions.begin(); }));
-    auto alerts = [&] {
-        return std::ranges::count(game.get<device::Script>().journal(), "alert", &device::Script::Entry::act);
-    };
+    auto alerts = [&] { return std::ranges::count(game.get<device::Script>().journal(), "alert", &device::Script::Entry::act); };
     auto& panels = game.get<device::Panels>();
     game.get<device::Script>().askPlayer(&panels);
     game.get<model::IsInteractive>().loading = true;

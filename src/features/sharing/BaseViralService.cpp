@@ -69,8 +69,8 @@ void BaseViralService::acceptPendingRewardClaims(const Claims& claims)
     Value list = Value::list();
     for (const Claim& claim : claims)
         list.add(claim.data());
-    ask(ACCEPT, {{"pendindRewardClaims", json::write(list)}, {"newHandler", true}},
-        &BaseViralService::rewardsAccepted, claimsGo, {.isQuiet = std::ranges::all_of(claims, &Claim::isAutomatic)});
+    ask(ACCEPT, {{"pendindRewardClaims", json::write(list)}, {"newHandler", true}}, &BaseViralService::rewardsAccepted, claimsGo,
+        {.isQuiet = std::ranges::all_of(claims, &Claim::isAutomatic)});
 }
 
 void BaseViralService::claimTournamentBounty(const PendingReward& reward)

@@ -1,6 +1,6 @@
 #include "wiring/Signal.h"
-#include "base/Log.h"
 #include "base/KernelParts.h"
+#include "base/Log.h"
 #include "base/TypeName.h"
 #include "time/FrameClock.h"
 #include <set>

@@ -129,7 +129,7 @@ void SlotsWindowMediator::settle(double celebrationDelay)
             part->spinEnds(*result);
     }
     if (whatFollows(whatWaits(AfterSpin::ReelsStand)).isOwed())
-        _owed = _gate->hold("the player gets what he has won");
+        _owed = _gate->hold("the player gets the prize");
     if (_spins->kind() != SpinKind::Free && showBeforeWin())
         return;
     if (!_hasWinsToShow || celebrationDelay <= 0)
@@ -160,7 +160,7 @@ void SlotsWindowMediator::goOn(AfterSpin::Since since)
     _next.cancel();
     const WhatFollows next = whatFollows(whatWaits(since));
     if (next.isOwed() && !_owed)
-        _owed = _gate->hold("the player gets what he has won");
+        _owed = _gate->hold("the player gets the prize");
     const Ref<const Answer> result = answer;
     if (std::exchange(_hasWinsToShow, false) && result) {
         for (ClassicPart* part : _own)

@@ -78,7 +78,8 @@ void SpinExtras::countForOffers()
 bool SpinExtras::checkBustOut()
 {
     constexpr const char* dialog = "NewBustOutDialogView";
-    const bool isTurning = view().reelEngine().reelState() != util::ReelEngine::REEL_STATE_STOPPED; // the offer would tell the end
+    // The offer would tell how the last spin ends.
+    const bool isTurning = view().reelEngine().reelState() != util::ReelEngine::REEL_STATE_STOPPED;
     if (!_isBustOut || isTurning || spec().tournament || _popups->isOpen(dialog))
         return false;
     _isBustOut = false;
