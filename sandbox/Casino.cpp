@@ -15,10 +15,11 @@ namespace {
 
 constexpr size_t keptVisits = 1000, keptAnswers = 64, keptFaults = 1000;
 
-// The client sends these without the player, also at night.
-bool isPoll(std::string_view path)
+// The client sends these without the player, also at night: it puts free chips into the inbox by itself, for example.
+bool isPoll(const Request& request)
 {
-    return path.find("/get") != path.npos || path == "bj/readyForNextRound";
+    return request.path.find("/get") != std::string::npos || request.path == "bj/readyForNextRound"
+        || request.form.text("asPending") == "true";
 }
 
 Reply encoded(const Value& answer, const Request& request)
@@ -190,7 +191,7 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
     const std::string_view id = request.form.text("rrid");
     if (id.empty() || !turn.known) // before their logins, several clients may use the same number
         return carryOut(*route, turn, mishap);
-    if (!isPoll(request.path))
+    if (!isPoll(request))
         turn.known->lastAct = now();
     const std::string name = request.path + " " + std::string(id), owner = turn.known->id;
     const Numbered& before = _numbered[owner];

@@ -150,7 +150,7 @@ TEST(PrizeWheel, NeverComesOverAGame)
     EXPECT_FALSE(game.get<view::PopupManager>().isOpen("DailySpinView"));
 }
 
-// A new day brings the wheel, points of the club and the rest also to who never closes the game, once they rest.
+// A new day brings the wheel, points of the club and the rest also to players who never close the game, once they pause.
 TEST(PrizeWheel, ComesToAGameThatStaysOpen)
 {
     InLobby game;
@@ -160,6 +160,7 @@ TEST(PrizeWheel, ComesToAGameThatStaysOpen)
             guest.inbox.rewards, [](const Value& reward) { return reward["earningType"] == Value("dayOfPlay"); });
     };
     constexpr double day = 86400; // seconds
+    house::takeFreeChips(guest, packedShelf(), game.casino().now(), true); // the game asks for more each minute while these wait
     game.step(2 * day - 120);
     guest.lastAct = game.casino().now();
     game.seconds(500);
