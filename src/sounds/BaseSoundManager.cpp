@@ -293,6 +293,7 @@ void BaseSoundManager::stopSoundBySoundId(std::string_view soundId)
 {
     if (const Ref<Sound> sound = find(soundId)) {
         std::erase(_effects, sound);
+        std::erase(_justBegun, sound->url()); // it may begin again at once
         sound->stop();
     }
 }

@@ -391,6 +391,14 @@ TEST(Sounds, StopInTheirTimeAndEndWithoutALoudspeaker)
     EXPECT_EQ(game.level(600), 0);
     EXPECT_TRUE(sound->isDisposed());
 
+    for (int time = 0; time < 2; ++time) {
+        sounds.stopSoundBySoundId("long");
+        sounds.playSound("sounds/long.wav", "long");
+    }
+    game.hear(0.2);
+    EXPECT_GT(game.level(600), 0.1) << "only what still sounds would be too loud twice";
+    sounds.stopSoundBySoundId("long");
+
     game.files["tablet43/sounds/broken.wav"] = Bytes(std::string("no sound at all"));
     int ends = 0;
     sounds.playSound("sounds/broken.wav", "broken", "_ALL_", 1, game.scope.bind([&] { ++ends; }));
