@@ -79,13 +79,6 @@ void BingoTemplateMediator::registerListeners()
     listen(_service->cardsRefused, &BingoTemplateMediator::cardsRefused);
     for (BaseSignal* signal : {_obtainedCollection.get(), _delayedCollectible.get(), _obtainedCollectible.get()})
         listen(*signal, [this] { fillTray(); });
-    listen(_popups->onShowModalPopup, [this] {
-        auto* complete = _popups->find("CollectionCompleteDialogView"); // it has music of its own
-        if (!complete)
-            return;
-        view().localSoundManager()->fadeOutMusic();
-        listenOnce(complete->removeFromStageSignal, [this] { view().localSoundManager()->fadeInMusic(); });
-    });
 
     for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
         listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(i + 1); });

@@ -8,6 +8,7 @@
 #include "display/Gestures.h"
 #include "display/Stage.h"
 #include "doors/Store.h"
+#include "games/IMasterControlProgram.h"
 #include "kit/ListSource.h"
 #include "player/CTRLimiterModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -25,6 +26,7 @@
 #include "ui/controls/ZAZParticleSystem.h"
 #include "ui/controls/ZAZTiledList.h"
 #include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
 #include "view/offerDialog.h"
 
 namespace {
@@ -407,9 +409,24 @@ class CollectionCompleteDialogViewMediator
         playSound("Collections_Completed_End");
         view().playLoopSound("Collections_Completed_Music"); // as long as the dialog is there
         _lobbyMusic->fadeOutMusic();
+        if ((_gameMusic = gameMusic()))
+            _gameMusic->fadeOutMusic();
         view().playAnimation("celebrate");
     }
-    void onDialogRemoveFromStage() override { _lobbyMusic->fadeInMusic(); }
+    void onDialogRemoveFromStage() override
+    {
+        _lobbyMusic->fadeInMusic();
+        if (_gameMusic)
+            _gameMusic->fadeInMusic();
+    }
+    Ref<sounds::MiniSoundManager> gameMusic() const
+    {
+        const display::Container& screens = _layers->layer(view::Layer::GAME);
+        if (!screens.numChildren() || _mcp->isCurrentStateSlots()) // slot machines see to theirs, see CollectionsAtMachine
+            return nullptr;
+        auto* game = dynamic_cast<view::BaseView*>(screens.childAt(screens.numChildren() - 1));
+        return game ? game->localSoundManager() : nullptr;
+    }
     void share()
     {
         if (!_set || !_limiter->allowOGPublish())
@@ -428,7 +445,10 @@ class CollectionCompleteDialogViewMediator
     Inject<model::CTRLimiterModel> _limiter;
     Inject<model::IGameSpecs> _specs;
     Inject<signals::PublishFeedSignal> _publish;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<view::ViewLayerManager> _layers;
     Inject<sounds::SoundManager> _lobbyMusic;
+    Ref<sounds::MiniSoundManager> _gameMusic;
 };
 
 }
