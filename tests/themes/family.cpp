@@ -53,18 +53,33 @@ TEST(Family, TheChosenFigureIsNobodysDouble)
     EXPECT_EQ(seen, std::vector<std::string>({"Major1a", "Major2a", "Major3Wilda", "Major4a"}));
 }
 
-// The curtain, which opens after free spins, keeps nobody waiting who has closed a big win.
+// The curtain, which opens after free spins, keeps nobody waiting who has closed another big win.
 TEST(Family, GoesOnWhenABigWinIsClosed)
 {
     AtTheme game("big win");
     game.sitDown(4114);
-    game.spinToEnd(R"({"window": [["Ace", "Ace", "Ace", "Ace", "Ace"], ["Ace", "Ace", "Ace", "Ace", "Ace"],
-        ["Ace", "Ace", "Ace", "Ace", "Ace"], ["Ace", "Ace", "Ace", "Ace", "Ace"]]})");
-    ASSERT_TRUE(game.waitFor([&] { return AtTheme::isSeen(*game.window()->getButton("continueButton")); }, 10));
-    game.goOnFromFrame();
-    game.seconds(0.5);
+    const auto closeBigWin = [&] {
+        ASSERT_TRUE(game.waitFor([&] { return AtTheme::isSeen(*game.window()->getButton("continueButton")); }, 30));
+        game.goOnFromFrame();
+        game.seconds(0.5);
+    };
+    const std::string aces = R"({"window": [["Ace", "Ace", "Ace", "Ace", "Ace"], ["Ace", "Ace", "Ace", "Ace", "Ace"],
+        ["Ace", "Ace", "Ace", "Ace", "Ace"], ["Ace", "Ace", "Ace", "Ace", "Ace"]]})";
+    game.spinToEnd(aces.c_str());
+    closeBigWin();
     EXPECT_TRUE(AtTheme::isSeen(*game.window()->getButton("playButton")));
     EXPECT_TRUE(game.mediator().gate().isOpen());
+
+    game.spinToEnd(R"({"freeSpins": true})");
+    ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().awaitsStart(); }, 40));
+    game.seconds(1);
+    game.casino().plan().read(json::read(R"({"spins": [)" + aces + "]}"));
+    game.tap(game.window()->getControlFromGroup("freeSpinMonsterPick", 2));
+    ASSERT_TRUE(game.waitFor([&] { return !game.mediator().freeSpins().isInSeries(); }, 600));
+    closeBigWin();
+    game.look("curtain");
+    EXPECT_FALSE(game.mediator().gate().isOpen()) << "the next spin would begin behind the curtain";
+    EXPECT_TRUE(game.waitFor([&] { return game.mediator().gate().isOpen(); }, 4));
 }
 
 // The counting sound and its length depend on the win in total bets.

@@ -103,8 +103,8 @@ private:
     }
 };
 
-// After free spins the curtain opens when the frame closes; the machine continues some seconds later, or at once if the player
-// has closed the frame of a big win.
+// After free spins the curtain opens when the frame closes, and the machine continues some seconds later. Other big wins keep
+// nobody waiting who has closed them.
 class CinemaPayoutFrame : public FamilyPayoutFrame {
 public:
     explicit CinemaPayoutFrame(VarodoriRadidivView& house)
@@ -118,10 +118,9 @@ private:
     {
         constexpr double behindCurtain = 2; // seconds
         coins().stop();
-        if (showsBigWin()) {
-            _house.openCurtain();
+        const auto* curtain = _house.getControl("curtain", true);
+        if (showsBigWin() && !(curtain && curtain->visible()))
             return FamilyPayoutFrame::hide(std::move(gone));
-        }
         FamilyPayoutFrame::hide(
             bind([this, gone = std::move(gone)] { _house.openCurtain(bind([this, gone] { later(behindCurtain, gone); })); }));
     }
