@@ -1,11 +1,9 @@
 #pragma once
-#include "Purses.h"
 #include "bingo/BingoPlayer.h"
 #include "blackjack/CardPlayer.h"
 #include "guest/Access.h"
 #include "guest/Chests.h"
 #include "guest/Club.h"
-#include "guest/Collections.h"
 #include "guest/Counters.h"
 #include "guest/FreeChips.h"
 #include "guest/Friends.h"
@@ -49,7 +47,7 @@ public:
     Value identity() const;
     Value record() const; // the whole account, as the client's player model reads it
 
-    // What they own.
+    // What the player owns.
     double chips = kept("chips", chips), zolts = kept("zolts", zolts, 50), xp = kept("xp", xp);
     // Victory tokens are won in tournaments, entry tokens pay for one.
     double victoryTokens = kept("victoryTokens", victoryTokens), entryTokens = kept("entryTokens", entryTokens);
@@ -64,7 +62,7 @@ public:
     Value unlocked() const;
     Value openSpecs() const; // slot machines are unlocked by their theme, bingo halls by their id
 
-    // What they buy, and what they get for free.
+    // What the player buys, and gets for free.
     Spending spending;
     Sales sales;
     Subscriptions subscriptions;
@@ -72,14 +70,14 @@ public:
     FreeChips freeChips;
     Help help;
 
-    // What they do, and what it brings.
+    // What the player does, and what it brings.
     Counters counters;
     Quests quests;
     Missions missions;
     Chests chests;
     PrizeWheel wheel;
 
-    // What they are told.
+    // What the player is told.
     Inbox inbox;
     void give(Value reward, double now); // puts it into the inbox and tells the client
     void put(Value reward, double now); // puts it there without telling the client
@@ -110,7 +108,7 @@ public:
     bool hasSlots() const;
     bool isMeant(const Value& task) const; // quests and missions at tables are for players without slot machines
 
-    // When they are here.
+    // When the player is here.
     double firstLogin = kept("firstLogin", firstLogin), lastLogin = kept("lastLogin", lastLogin);
     PlayTime playTime;
     double lastHeard = 0; // when the client has asked for something

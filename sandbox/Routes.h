@@ -1,6 +1,7 @@
 #pragma once
 #include "Exchange.h"
 #include "Guest.h"
+#include "Purses.h"
 #include <functional>
 #include <initializer_list>
 #include <map>

@@ -3,6 +3,7 @@
 #include "../Mix.h"
 #include "../People.h"
 #include "../Shelf.h"
+#include "../guest/Collections.h"
 #include "base/Numbers.h"
 #include <algorithm>
 

@@ -237,9 +237,9 @@ void Table::changeNeighbours()
     for (Seat& seat : _seats) {
         if (!seat.isNeighbour())
             continue;
-        const bool playsForHimself = _shelf.isPlayed(seat.who["networkUserId"].text()), // as a guest
-            isMistakable = _neighbours.isMistakable(seat.who["userId"], seat.who["imageUrl"], _seats);
-        if (std::exchange(isCrowded, false) || playsForHimself || isMistakable || --seat.roundsLeft <= 0
+        const bool playsAsGuest = _shelf.isPlayed(seat.who["networkUserId"].text()),
+                   isMistakable = _neighbours.isMistakable(seat.who["userId"], seat.who["imageUrl"], _seats);
+        if (std::exchange(isCrowded, false) || playsAsGuest || isMistakable || --seat.roundsLeft <= 0
             || seat.stack < rules.minBet) {
             standUp(seat);
             hasLeft = true;

@@ -1,3 +1,4 @@
+#include "guest/Collections.h"
 #include "Casino.h"
 #include "base/Numbers.h"
 #include <algorithm>

@@ -126,8 +126,8 @@ Value answerOf(const Turn& turn, holdem::Table& table)
     Value game = table.picture(toInt32(form.number("rev")), form.number("srev"), turn.casino.now()), actions = Value::list();
     for (const Value& action : game["actions"].items()) { // the client can't show the drinks of others
         const Value& type = action["type"];
-        const bool isOnlyHis = type == Value("SetActivePokerDrinksAction") || type == Value("TriggerPokerDrinkAction");
-        if (!isOnlyHis || action["playerId"] == Value(turn.guest.id))
+        const bool isPrivate = type == Value("SetActivePokerDrinksAction") || type == Value("TriggerPokerDrinkAction");
+        if (!isPrivate || action["playerId"] == Value(turn.guest.id))
             actions.add(action);
     }
     game.set("actions", std::move(actions));

@@ -4,6 +4,7 @@
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "guest/Chests.h"
+#include "guest/Collections.h"
 #include <algorithm>
 
 namespace house {

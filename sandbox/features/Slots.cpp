@@ -7,6 +7,7 @@
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
+#include "guest/Collections.h"
 #include "slots/FlowerBed.h"
 #include "slots/Spin.h"
 

@@ -15,7 +15,7 @@ void takeFreeChips(Guest&, const Shelf&, double now, bool asPending = false); //
 
 // For a player who can't pay another round: packages at a discount, and free chips once in four hours.
 struct Help {
-    double offered = 0; // when, since the player has no chips any more or has come without any; 0: it wasn't
+    double offered = 0; // when it was last offered; 0: not since the player could last pay a round, or sat down
     bool hasChips = kept("hasBustOutChips", hasChips);
     double lastChips = kept("lastBustOutChips", lastChips); // when they were last claimed
 

@@ -18,10 +18,9 @@ struct Friends {
     std::set<std::string> acceptedRequests = kept("acceptedRequests", acceptedRequests);
     double lastSurprise = kept("lastSurprise", lastSurprise); // when one of them last sent a request without being asked
 
-    // By the receiver's network id and the kind of request: when the last one went out, and what the one is about that is
-    // being written. There may be several.
-    std::map<std::string, std::map<int, double>> requestsSent = kept("requestsSent", requestsSent);
-    std::map<std::pair<std::string, int>, double> products;
+    // Both by the receiver's network id and the kind of request.
+    std::map<std::string, std::map<int, double>> requestsSent = kept("requestsSent", requestsSent); // when the last one went out
+    std::map<std::pair<std::string, int>, double> products; // what those are about that the player is still writing
     std::map<int, double> feedsSent = kept("feedsSent", feedsSent); // posts to all of them, by kind
 };
 

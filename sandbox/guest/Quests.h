@@ -7,7 +7,7 @@ namespace house {
 class Guest;
 class Shelf;
 
-// A player's quests. What they do counts from the moment at which a quest begins, their level and possessions as they are.
+// A player's quests. What the player does counts from the moment at which a quest begins, level and possessions as they are.
 struct Quests {
     bool areOn = false;
     std::map<int, Value> begun = kept("quests", begun); // by id

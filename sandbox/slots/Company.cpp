@@ -160,8 +160,8 @@ void Company::free(Neighbour& neighbour, double now, int& revision)
 void Company::meet(const std::vector<Value>& guests, double now, int& revision)
 {
     for (Neighbour& each : _neighbours) {
-        const auto isHe = [&](const Value& guest) { return guest["player"]["userId"] == each.player["player"]["userId"]; };
-        if (each.isGuest() && std::ranges::none_of(guests, isHe))
+        const auto isSame = [&](const Value& guest) { return guest["player"]["userId"] == each.player["player"]["userId"]; };
+        if (each.isGuest() && std::ranges::none_of(guests, isSame))
             free(each, now, revision);
     }
     for (const Value& guest : guests) {

@@ -1,5 +1,6 @@
 #include "data/Amf.h"
 #include "data/Json.h"
+#include "guest/Collections.h"
 #include "slots/Returns.h"
 #include "slots/Wish.h"
 #include "support/game/TestGame.h"
