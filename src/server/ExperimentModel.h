@@ -6,7 +6,7 @@ namespace model {
 
 class LoginModel;
 
-// The experiments of which this player is part, with their variants.
+// The experiments of which this player is part, each with the player's variant.
 class ExperimentModel : public Object {
 public:
     using Experiment = dataModel::spec::Experiment;

@@ -621,7 +621,7 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     std::set<std::string> faces;
     for (const Value& seat : table["seats"].items())
         faces.insert(seat["player"]["imageUrl"].toText());
-    EXPECT_EQ(faces.size(), 5u) << "nobody looks like a neighbour";
+    EXPECT_EQ(faces.size(), 5u) << "no two players look the same";
     EXPECT_EQ(own()["chips"], 2000);
     ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
     EXPECT_TRUE(wasTold("TournamentStartedAction"));

@@ -281,8 +281,8 @@ TEST(Guest, BeginsTheMissionsAnew)
         EXPECT_EQ(mission["done"], 0) << json::write(mission);
 }
 
-// A game that stays open over night asks for news all the time, but gets the new day. Who only pauses keeps the seat.
-TEST(Guest, GetsANewDayOverNight)
+// A game that stays open overnight asks for news all the time, but gets the new day. Who only pauses keeps the seat.
+TEST(Guest, GetsANewDayOvernight)
 {
     const struct {
         const char* asked; // by the client itself, once a minute

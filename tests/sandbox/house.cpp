@@ -292,7 +292,7 @@ TEST_P(House, GivesNothingThatNobodyHasSent)
         game.ask("common/acceptRequest", {{"requests", json::write(Value::list({guest.friends.letters[0]}))}});
     EXPECT_EQ(guest.entryTokens, tickets + 1);
 
-    house::Guest& broke = game.casino().open(); // who helps finds some chips, too
+    house::Guest& broke = game.casino().open(); // whoever helps this friend finds some chips, too
     broke.friends.feedsSent[13] = 1;
     const double before = guest.chips;
     for (int time = 0; time < 2; ++time)

@@ -159,7 +159,7 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     EXPECT_TRUE(game.waitFor([&] { return game.turns(); }, 2)) << "the player may bet up to the limit";
 }
 
-// The next spin may cost more than the player has, just after a win: this stays in view, and then comes what waits behind it.
+// The next spin may cost more than the player has, just after a win. The win stays in view, then comes what waits behind it.
 TEST(ClassicBets, LeaveTheLastWinInView)
 {
     for (const bool isAutomatic : {false, true}) {

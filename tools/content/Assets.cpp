@@ -124,7 +124,7 @@ std::vector<Task> folders(const Files& files)
     }
     std::vector<Task> all = bundles(files);
     for (const std::string& face :
-        files.list("app/assets/images2/People")) { // portraits that a player without an own picture can choose
+        files.list("app/assets/images2/People")) { // portraits for players without a picture of their own
         all.push_back({"picture to choose: " + face, {face},
             [face](Bench& bench) { bench.write("app/sandbox/pictures" + face.substr(face.rfind('/')), bench.read(face)); }});
     }

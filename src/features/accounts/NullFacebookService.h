@@ -31,7 +31,7 @@ public:
     void trackPurchase(const std::string&, double, const std::string&) override { }
 
 protected:
-    void postConstruct() override { _fail->dispatchAsync(); } // so that the player can log in with an own account
+    void postConstruct() override { _fail->dispatchAsync(); } // so that the player can log in with an account of the game
 
 private:
     const Value _none;

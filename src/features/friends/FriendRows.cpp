@@ -14,7 +14,7 @@ using dataModel::PlayerSummary;
 
 void FriendListItemRenderer::showPicture(const std::string& url)
 {
-    if (url == _url && !url.empty()) // without an own picture, the default one may be shown
+    if (url == _url && !url.empty()) // without a picture of their own, the default one may be shown
         return;
     _url = url;
     _picture.reset();

@@ -337,7 +337,7 @@ void PokerSNGViewMediator::sit(int32_t specId)
     _lobby->sitAtTournamentTable({.specId = specId});
 }
 
-// A seat in a tournament is kept even if the game was closed. Offers the player to return there.
+// A seat in a tournament is kept even if the game was closed. Asks whether the player wants to return there.
 void PokerSNGViewMediator::askToReturn()
 {
     const auto game = _player->inGame;
