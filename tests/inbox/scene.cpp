@@ -188,6 +188,23 @@ TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
     }
 }
 
+// The message about the first letter ends while the last one is being sent.
+TEST(Inbox, ClosesOnlyWhenAllIsTold)
+{
+    const std::string letter
+        = R"({"reward": {"_type": "com.vuviruzuvoruz.common.AdminPendingReward", "rewards": [{"amount": 700}]}})";
+    Post game((letter + ", " + letter).c_str());
+    ASSERT_TRUE(game.openInbox() && game.inbox().rows->length() == 2);
+    game.inbox().take(game.row(0));
+    game.seconds(2);
+    game.inbox().take(game.row(0));
+    const auto isTold = [&] {
+        return game.dialog() && game.dialog()->getLabel("acceptedToasterLabel")->text().find("1,400") != std::string::npos;
+    };
+    EXPECT_TRUE(game.waitFor(isTold, 3));
+    EXPECT_TRUE(game.waitFor([&] { return !game.dialog(); }, 5));
+}
+
 // Shift and A take everything, but not while the player writes a letter above the inbox.
 TEST(Inbox, DoesNotReadLetters)
 {

@@ -75,6 +75,7 @@ void Inbox::forget()
 void Inbox::open()
 {
     _isOpen = true;
+    _isAnswerDue = false; // to keys that were taken before: it never comes
     _received.clear();
     _listed.clear();
     _taken.clear();
@@ -399,6 +400,7 @@ void Inbox::send()
     _numSent
         // Counts each friend who gets chips, and each kind of other gifts.
         += _accepts.size() + _claims.size() + numBack + _gifts.size() - (back != _gifts.end());
+    _isAnswerDue |= !_accepts.empty() || !_claims.empty();
     if (!_accepts.empty())
         _viral->acceptRequests(std::exchange(_accepts, {}));
     if (!_claims.empty()) {
@@ -417,6 +419,7 @@ void Inbox::send()
 
 void Inbox::requestAccepted(const AcceptRequestResult& result)
 {
+    _isAnswerDue = false;
     if (result.result != AcceptRequestResult::SUCCESS || !result.request)
         return;
     const GrantableGeneric* grant = result.request->type == ViralRequestSpec::SEND_REWARD ? firstGrant(*result.request) : nullptr;
@@ -436,6 +439,7 @@ void Inbox::requestAccepted(const AcceptRequestResult& result)
 
 void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
 {
+    _isAnswerDue = false;
     if (result.result != AcceptPendingRewardResult::SUCCESS)
         _taken.clear(); // the next record brings back what is still there
     else if (result.reward) {

@@ -53,6 +53,7 @@ public:
     void take(const Item&); // only accepts the item
     void dismiss(const Item&); // refuses the requests
     void takeAll(); // except items that need a dialog of their own
+    bool isSending() const { return _sending.isPending() || _isAnswerDue; } // onReceived still tells what has come of it
     void seen(const Item&); // records that the player has seen a campaign
     void rewardClaimed(const dataModel::AcceptPendingRewardResult&); // also in a dialog, before the inbox was ever opened
 
@@ -100,6 +101,7 @@ private:
     // later than the inbox is opened again, so remember them here.
     std::vector<Ref<const Request>> _tooMuch;
     Call _sending, _refreshing;
+    bool _isAnswerDue = false;
 
     Inject<model::IGameSpecs> _specs;
     Inject<GenericFloaterModel> _floaters;

@@ -119,7 +119,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
 
     void closeWhenDone()
     {
-        if (isEmpty() && !_toast && (!_club || _club->checkClose()))
+        if (isEmpty() && !_toast && !_inbox->isSending() && (!_club || _club->checkClose()))
             onCloseClick();
     }
 
