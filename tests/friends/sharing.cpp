@@ -10,22 +10,17 @@
 TEST(Sharing, ABigWinGoesOutWithItsPicture)
 {
     AmongFriends game;
-    auto find = [&]<class V>(std::type_identity<V>, const char* layer) -> V* {
-        display::Container& shown = game.get<view::ViewLayerManager>().layer(layer);
-        for (int i = 0; i < shown.numChildren(); ++i) {
-            auto* view = dynamic_cast<V*>(shown.childAt(i));
-            if (view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
+    auto machine = [&] { return game.find<view::SlotsTemplateView>(); };
+    auto frame = [&] { return game.find<view::SlotsTemplatePayoutFrameView>(view::Layer::POPUP); };
+    auto isIdle = [&] { return machine() && machine()->getContextValue("CURRENT_STATE") == Value("idle"); };
+    auto win = [&] {
+        ASSERT_TRUE(game.waitFor(isIdle, 60));
+        game.casino().plan().spin(house::Wish::symbols("5xWhale"));
+        game.press(*machine(), "spinButton");
+        ASSERT_TRUE(game.waitFor([&] { return frame() && frame()->getControl("screenshotFacebookShare")->visible(); }, 60));
     };
-    auto machine = [&] { return find(std::type_identity<view::SlotsTemplateView>(), view::Layer::GAME); };
-    auto frame = [&] { return find(std::type_identity<view::SlotsTemplatePayoutFrameView>(), view::Layer::POPUP); };
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
-    ASSERT_TRUE(game.waitFor([&] { return machine() && machine()->getContextValue("CURRENT_STATE") == Value("idle"); }, 60));
-    game.casino().plan().spin(house::Wish::symbols("5xWhale"));
-    game.press(*machine(), "spinButton");
-    ASSERT_TRUE(game.waitFor([&] { return frame() && frame()->getControl("screenshotFacebookShare")->visible(); }, 60));
+    win();
     game.seconds(1);
     game.keepPicture("win with its picture");
 
@@ -44,4 +39,9 @@ TEST(Sharing, ABigWinGoesOutWithItsPicture)
     EXPECT_EQ(json::read((*story)["big_win"].toText())["image"], Value(picture));
     const auto shown = game.send({.address = picture});
     ASSERT_TRUE(shown && shown->status == 200) << picture;
+
+    win();
+    game.seconds(8); // until the whole amount stands there
+    game.hand.key(device::Key::Space);
+    EXPECT_TRUE(game.waitFor(isIdle, 10)) << "who plays with the space bar goes on with it";
 }

@@ -334,12 +334,16 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
     listen(view().stage(), display::EventType::KeyUp, [this](const display::KeyEvent& key) {
         using device::Key;
         const bool isKey = key.code == Key::Space || key.code == Key::Enter || key.code == Key::Escape;
-        const auto* dismiss = getButton("dismissButton", true);
         const auto* amount = getLabel("payoutAmount", true);
         // Who plays with the space bar presses it often: the whole amount can be read first.
-        if (isKey && !kit::Services::isTyping() && dismiss && dismiss->visible() && amount
-            && amount->text() == util::LocUtil::numberToCurrency(view().win().amount, false, false))
+        if (!isKey || kit::Services::isTyping() || !amount
+            || amount->text() != util::LocUtil::numberToCurrency(view().win().amount, false, false))
+            return;
+        if (const auto* dismiss = getButton("dismissButton", true); dismiss && dismiss->visible())
             view().hidePayoutFrame();
+        else if (const auto* story = getControl("screenshotFacebookShare", true);
+                 view().win().picture && story && story->touchable())
+            offerPictureGift();
     });
     listen(getButton("closeSocialButton", true), display::EventType::Triggered, [this] { view().showFeedGroup(); });
     listen(getButton("SendGiftButton", true), display::EventType::Triggered, [this] {
