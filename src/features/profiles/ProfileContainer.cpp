@@ -1,4 +1,3 @@
-#include "core/ConsoleModel.h"
 #include "device/Clipboard.h"
 #include "device/LifeCycle.h"
 #include "player/PlayerModel.h"
@@ -52,7 +51,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     }
     void onKeyUp(const display::KeyEvent& event) override
     {
-        if (event.code != device::Key::Slash || !event.shift || _console->consoleVisible || _player->enteringChatText)
+        if (event.code != device::Key::Slash || !event.shift || _player->enteringChatText)
             return;
         const auto& player = *view().playerProfile->playerSummary;
         _clipboard->set(player.abbreviatedName() + " - " + player.userId);
@@ -117,7 +116,6 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
 
     bool _isOwn = false;
     Ref<view::BaseHelpView> _help;
-    Inject<model::ConsoleModel> _console;
     Inject<model::PlayerModel> _player;
     Inject<service::StatsService> _profiles;
     Inject<device::Clipboard> _clipboard;
