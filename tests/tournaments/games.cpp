@@ -124,6 +124,10 @@ TEST(Tournaments, AreCountedDown)
     game.seconds(1.1);
     EXPECT_EQ(starts, std::vector<double>{0}) << "it has passed";
     starts.clear();
+    manager.startTournamentStartingTimer(in(5));
+    game.frames(200, 0.03);
+    EXPECT_EQ(starts, (std::vector<double>{4, 3, 2, 1, 0})) << "late frames skip none";
+    starts.clear();
     manager.startTournamentStartingTimer(in(59.5));
     game.seconds(1.1);
     mcp.setState("slots_server_leave");

@@ -8,6 +8,7 @@
 #include "slots/SlotsBankModel.h"
 #include "tournaments/FriendsTournament.h"
 #include "view/PopupManager.h"
+#include <cmath>
 
 namespace model {
 
@@ -15,6 +16,12 @@ namespace {
 
 constexpr double aSecondMore = 1000, over = 999; // milliseconds
 constexpr const char* entryDialog = "TournamentBuyInDialogView";
+
+// Seconds until the whole seconds change. Steps of one second could skip one of them if a frame is late.
+double untilNextSecond(double left)
+{
+    return std::fmod(left, 1000) / 1000;
+}
 
 }
 
@@ -29,7 +36,7 @@ void TournamentManager::startTournamentStartingTimer(Date start)
 {
     _start = start;
     _lastStartSecond = 0;
-    _starting = every(1, &TournamentManager::tickStart);
+    _starting = later(1, &TournamentManager::tickStart);
 }
 
 double TournamentManager::millisecondsToStart() const
@@ -40,10 +47,9 @@ double TournamentManager::millisecondsToStart() const
 void TournamentManager::tickStart()
 {
     const double left = millisecondsToStart();
-    if (left <= over || !_mcp->isCurrentStateTournament()) {
-        _starting.cancel();
+    if (left <= over || !_mcp->isCurrentStateTournament())
         return _countdown->dispatch(0.);
-    }
+    _starting = later(untilNextSecond(left), &TournamentManager::tickStart);
     if (const int second = int(left / 1000); std::exchange(_lastStartSecond, second) != second)
         _countdown->dispatch(left);
 }
@@ -52,16 +58,15 @@ void TournamentManager::startSlotsTournamentEndingTimer(Date end)
 {
     _end = end;
     _lastEndSecond = 999'999;
-    _ending = every(1, &TournamentManager::tickEnd);
+    _ending = later(1, &TournamentManager::tickEnd);
 }
 
 void TournamentManager::tickEnd()
 {
     const double left = std::max(0., _time->serverToClientTime(_end.milliseconds) + aSecondMore - epochNow());
-    if (left <= over) {
-        _ending.cancel();
+    if (left <= over)
         return _timeRemaining->dispatch(0.);
-    }
+    _ending = later(untilNextSecond(left), &TournamentManager::tickEnd);
     if (const int second = int(left / 1000); std::exchange(_lastEndSecond, second) != second)
         _timeRemaining->dispatch(left);
 }
