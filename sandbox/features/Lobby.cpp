@@ -83,7 +83,7 @@ Answer claimFreeChips(Turn& turn)
     if (asPending && std::ranges::any_of(turn.guest.inbox.rewards, [](const Value& reward) {
             return reward["_type"].text().ends_with("FreeChipDripPendingReward");
         }))
-        return turn.fail("{UI.refused_now}");
+        return turn.unchanged();
     takeFreeChips(turn.guest, turn.casino.shelf(), turn.casino.now(), asPending);
     return player(turn);
 }

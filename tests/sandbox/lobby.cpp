@@ -24,7 +24,8 @@ TEST_F(Lobby, FreeChipsComeWithTime)
     EXPECT_EQ(kept["pendingRewards"][0]["rewards"][0]["amount"], 2500);
 
     game.step(240 * 60);
-    EXPECT_EQ(game.ask("common/claimFreeChips", {{"asPending", "true"}})["status"], "FAIL") << "the last ones still wait there";
+    EXPECT_EQ(game.ask("common/claimFreeChips", {{"asPending", "true"}})["status"], "UNCHANGED")
+        << "the last ones still wait there";
     const Value claimed = game.ask("common/claimFreeChips", {{"asPending", "false"}})["player"];
     EXPECT_EQ(claimed["lastFreeChipsClaimAmount"], 2500) << "at level 6";
     EXPECT_EQ(claimed["chips"], 22'500);
