@@ -736,6 +736,21 @@ TEST(Bingo, PlaysNoCardsInThePast)
         numLit += view::BaseView::findChildByNameR("calledNumbersDisplay", *place)->visible();
     }
     EXPECT_EQ(numLit, game.room().ballsCalled().size()) << "on the board";
+
+    // Of all balls that were called meanwhile, only the last one is heard.
+    game.seconds(2);
+    const size_t numCalled = game.room().ballsCalled().size();
+    game.step(20);
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= numCalled + 5; }, 2));
+    game.seconds(0.3);
+    int numHeard = 0;
+    for (const char* column : {"B", "I", "N", "G", "O"}) {
+        for (const char* voice : {"1", "2", "3"}) {
+            const std::string call = std::string("sounds/Bingo/FerryHall/call") + column + voice + ".mp3";
+            numHeard += game.hall()->localSoundManager()->getTrackBySoundId(call) != nullptr;
+        }
+    }
+    EXPECT_EQ(numHeard, 1);
 }
 
 TEST(Bingo, SellsPowerups)

@@ -56,7 +56,11 @@ void HallBoard::showBalls(bool isCalled)
         layout().skinDisplayObject(getControlFromGroup("calledBallColor", i), column.texture + std::string(i ? "_Small" : ""));
         if (i == 0 && isCalled) {
             AnimationUtil::animate(getControlFromGroup("calledBallsDisplay", 0), "call");
-            playSound(column.letter + ("_" + std::to_string(ball)) + "_" + std::to_string(random().whole(1, 4)));
+            // After a while in the background many balls come at once. Only the last one is called out.
+            constexpr double untilCalled = 0.1; // seconds
+            _call = later(untilCalled, [this, ball, letter = column.letter] {
+                playSound(letter + ("_" + std::to_string(ball)) + "_" + std::to_string(random().whole(1, 4)));
+            });
         }
     }
     for (const int32_t ball : balls) {

@@ -16,6 +16,8 @@ public:
 
 private:
     void place(size_t bingo, int slot);
+
+    Call _call; // of the newest ball
 };
 
 }
