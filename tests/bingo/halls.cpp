@@ -637,9 +637,12 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     }
 
     // Enters completely, through the pier.
+    game.casino().plan().mishap({.path = "bingo/match", .kind = house::Mishap::Slow, .seconds = 1});
     tapHall();
     game.seconds(1);
     tapHall();
+    ASSERT_TRUE(game.await([&] { return game.hall(); }, 20));
+    EXPECT_EQ(game.hall()->getLabel("bingosLeft")->text(), "");
     ASSERT_TRUE(game.await([&] { return game.room().id > 0; }, 20));
 
     // The server closes the hall while the player is there.

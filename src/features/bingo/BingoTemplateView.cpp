@@ -48,6 +48,8 @@ void BingoTemplateView::postConstruct()
     }
     _viewContext.set("theme", _themeName);
     _viewContext.set("controlsName", "phoneControls");
+    for (const char* text : {"bingosLeft", "playerCards", "minigamePrice"}) // unknown until the player has a place
+        _viewContext.set(text, "");
     BaseView::postConstruct();
 }
 
