@@ -139,6 +139,7 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     game.keepPicture("hall buy");
     game.casino().plan().wish("bingo", 6);
     game.buy(4);
+    EXPECT_TRUE(game.hall()->localSoundManager()->getTrackBySoundId("sounds/Bingo/FerryHall/click.mp3"));
     EXPECT_EQ(game.player().bingoBeans, 60 - 8);
     game.seconds(2);
     game.keepPicture("hall waiting");

@@ -30,6 +30,12 @@ void HallExtras::registerListeners()
     listen(getButton("minigameBet"), display::EventType::Triggered, &HallExtras::turnReels);
     listen(*_miniGame, [this] { later(1, &HallExtras::stopReels); });
     listen(*_powerupBought, &HallExtras::showInventory);
+
+    const auto click = [this] { playSound("Powerup_Click"); };
+    for (const char* id : {"catchUpButton", "minigameBet"})
+        listen(getButton(id), display::EventType::Triggered, click);
+    for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
+        listen(getControlFromGroup("buyButton", i), display::EventType::Triggered, click);
 }
 
 // Powerups
@@ -172,6 +178,7 @@ void HallExtras::stopReels()
     view().setContextText("miniWin", util::LocUtil::numberWithGrouping(win));
     view().setContextText("winOption", _room->lastMiniGameCurrency);
     if (win > 0) {
+        playSound("UI_CHIPS");
         animations::AnimationUtil::animate(getControl("reelsWin", true), "show");
         _players->forceUpdatePlayerData();
     }
