@@ -1,3 +1,4 @@
+#include "doors/Accounts.h"
 #include "games/Jackpots.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyButton2.h"
@@ -291,6 +292,28 @@ TEST(House, OpensAllItsDoors)
             game.look(std::string("house 2 ") + door);
         }
     }
+}
+
+// The inbox opens by itself for new letters, but not for those that the player has seen arriving in it.
+TEST(House, ShowsLettersOnce)
+{
+    Casino game("letters", {"keno", "videopoker"});
+    const auto learn = [&game](double experience) {
+        game.guest().learn(experience, game.casino().now());
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(2);
+    };
+    const auto isShownBehind = [&game](const char* door) {
+        game.get<view::PopupManager>().clearAllPopups(true);
+        game.tap(game.lobby()->getControl(door));
+        game.seconds(3);
+        return game.get<view::PopupManager>().isOpen("InboxDialogView");
+    };
+    learn(100);
+    EXPECT_TRUE(isShownBehind("kenoButton"));
+    learn(200);
+    game.goBack();
+    EXPECT_FALSE(isShownBehind("videoPokerButton"));
 }
 
 TEST(House, OpensOneDoorToTwoFingers)

@@ -55,6 +55,7 @@ protected:
     {
         _popups->open<Make>(dialog, settings, std::forward<A>(arguments)...);
     }
+    bool isOpen(std::string_view dialog) const { return _popups->isOpen(dialog); }
 
 private:
     view::HUD& _view;

@@ -75,6 +75,8 @@ void Notices::updateInboxCount()
         playSound("UI_Global_Gift_Receive");
     _inboxCount = inbox;
     _helpshiftNotificationCount = support;
+    if (isOpen("InboxDialogView"))
+        hasNewLetters(); // the player sees them arrive
     setContextValue("notifCount", count());
     later(0.001, [this] { ui::controls::MiniMenuView::anchorBadge(getButton("notif", true)); });
     if (auto* menu = view().miniMenu()) {
