@@ -68,7 +68,10 @@ class BingoRoundResultsViewMediator : public mediator::DialogMediatorOf<view::Bi
 
     void registerListeners() override
     {
-        addButtonListeners("skipButton", [this] { skip(); });
+        addButtonListeners("skipButton", [this] {
+            playSound(sounds::clickSound);
+            skip();
+        });
         addButtonListeners("continueButton", [this] { onCloseClick(); });
     }
 
