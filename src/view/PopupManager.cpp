@@ -100,6 +100,11 @@ void PopupManager::removed(display::DisplayObject& popup)
     processNextPopup();
 }
 
+void PopupManager::withdraw(std::string_view dialog)
+{
+    std::erase_if(_queue, [&](const PopupData& each) { return each.name == dialog; });
+}
+
 void PopupManager::processNextPopup()
 {
     if (_queue.empty() || isModalShown() || _isClearedByForce)

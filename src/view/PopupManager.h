@@ -38,6 +38,7 @@ public:
     }
     bool isOpen(std::string_view dialog) const; // also true while it waits in the queue
     BaseView* find(std::string_view dialog) const; // null if it isn't shown
+    void withdraw(std::string_view dialog); // if it still waits in the queue
     void processNextPopup(); // shows the first popup of the queue, unless a modal one is open
     void clearAllPopups(bool force = false);
 

@@ -52,7 +52,9 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     ASSERT_TRUE(game.waitFor([&] { return profile() && profile()->isLoaded(); }, 5)) << "a face leads to its profile";
     game.press(profile(), "closeButton");
     game.guest().chips = 0;
+    game.casino().plan().mishap({.path = "bj/leave", .kind = house::Mishap::Slow, .seconds = 1});
     game.press(game.results(), "backToLobbyButton");
+    EXPECT_FALSE(game.popups().isOpen("TournamentCountdownDialogView")) << "the next tournament is without this player";
     EXPECT_TRUE(game.waitFor([&] { return game.place() == "blackjack_lobby"; }, 30)) << game.place();
     game.seconds(5);
     EXPECT_TRUE(game.popups().isOpen("NewBustOutDialogView")) << "the last chips are gone";

@@ -23,6 +23,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "view/BaseDialog2ViewMediator.h"
+#include "view/PopupManager.h"
 #include "viewLayout/LayoutGroup.h"
 
 namespace {
@@ -336,6 +337,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         const bool wantsShop = _own && _own->victoryTokensWon > 0 && _player->victoryTokens > 2;
         BaseSignal& shop = *_tokenShop;
         leaveGame();
+        _popups->withdraw("TournamentCountdownDialogView"); // of the next tournament: it waits until the results close
         for (const char* sound : {"tournamentWin", "tournamentLose"})
             _sounds->stopSoundBySoundId(sound);
         closeDialog();
@@ -376,6 +378,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     InjectOptional<service::IStatsService> _profiles;
     Inject<sounds::SoundManager> _sounds;
     Inject<signals::PublishFeedSignal> _publish;
+    Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _ended{"TournamentEndedSignal"},
         _started{"TournamentStartedSignal"}, _collectible{"DelayedCollectibleEvent"},
         _leaveRequested{"LeaveTableRequestedSignal"}, _tokenShop{"DisplayBuyVictoryTokenDrinksCommand"};
