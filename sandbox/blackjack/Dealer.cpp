@@ -429,9 +429,9 @@ void Dealer::show(Seat& seat, size_t hand, bool isLast)
         _journal.tell("BustAction", aboutHand(seat, hand));
         return;
     }
-    _journal.tell("StandAction", aboutHand(seat, hand));
     if (played.isBlackjack())
-        payBlackjack(seat, hand);
+        return payBlackjack(seat, hand);
+    _journal.tell("StandAction", aboutHand(seat, hand));
 }
 
 void Dealer::play(Seat& seat, Play play, int hand)

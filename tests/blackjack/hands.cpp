@@ -225,6 +225,18 @@ TEST(BlackjackHands, AreSplitAgain)
     }
     ASSERT_TRUE(game.waitForBets());
     EXPECT_EQ(game.player().chips, before - 4 * 50) << "18 against 19, four times";
+
+    std::string told;
+    Scope scope;
+    game.get<signals::DisplayActionMessageSignal>().add(scope.bind([&](int32_t seat, int32_t, const std::string& message) {
+        if (seat == game.player().seatNumber())
+            told += message + " ";
+    }));
+    game.wish("As Ad", "Tc 9h", "Kc 5h");
+    game.tap("minBetButton");
+    game.tap("splitButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.table().activeHandNumber == 1; }, 10));
+    EXPECT_EQ(told, "Split Blackjack ") << "and not 21 at the same time";
 }
 
 // At the edge of the table, the player draws eight cards, then plays as many hands as the rules allow, beside a neighbour
