@@ -168,7 +168,7 @@ class WaitingForBetsActionCommand : public BaseTableActionCommand<WaitingForBets
             _table->clearEnabledButtons();
             _table->setEnabledButtons(_player->seatNumber(), 0, {});
             _bet->dispatch(chosen);
-        } else if (!isOut) {
+        } else if (!isOut && _table->state() == TableData::BET_STATE) { // no automatic bet has been placed
             _sounds->playSoundFromList("Your_Turn_4", "game");
         }
         currentActionDone();
