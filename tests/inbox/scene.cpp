@@ -103,6 +103,7 @@ TEST(Inbox, ListsNothingTwice)
         ASSERT_EQ(game.inbox().rows->length(), 1);
         game.inbox().takeAll();
         game.seconds(3);
+        EXPECT_FALSE(game.dialog()) << "nothing is left, and there was nothing to tell";
         if (logsOut) {
             game.signal("LogoutSignal").dispatch();
             game.seconds(3);

@@ -44,7 +44,12 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
             list->setItemRendererTypeName("ui.listItemRenderer.RequestListItemRenderer");
             list->setDataProvider(_inbox->rows);
         }
-        listen(*_inbox->rows, display::EventType::Change, &InboxDialog::rowsChanged);
+        listen(*_inbox->rows, display::EventType::Change, [this] {
+            constexpr double untilTold = 2.5; // seconds, for a last letter that brings nothing to tell
+            rowsChanged();
+            if (isEmpty())
+                later(untilTold, &InboxDialog::closeWhenDone);
+        });
         listen(_inbox->onReceived, &InboxDialog::received);
         listen(_inbox->onAnsweredElsewhere, &InboxDialog::onCloseClick);
         if ((_club = getControl<view::IVipMeter>("vipMeter", true))) {
