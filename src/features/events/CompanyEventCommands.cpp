@@ -120,8 +120,8 @@ void MoversListChangePlayerEventCommand::execute(const events::MoversListChange&
             .params = {now}}}};
     if (!isRise)
         toaster.labels.push_back({.controlId = "titleLabel", .translation = Translation("{UI.leaderboardToaster_fellOffTitle}")});
-    if (now == 1)
-        _sounds->playSoundFromList("UI_Global_LeaderBoard_PlayerNumberOne");
+    if (now == 1) // not while the reels that have brought it still turn
+        toaster.onShowCallback = bind([this] { _sounds->playSoundFromList("UI_Global_LeaderBoard_PlayerNumberOne"); });
     if (isRise && mayShare(event.pendingReward.get()))
         addButtons(toaster, event.pendingReward);
     queue(std::move(toaster));
