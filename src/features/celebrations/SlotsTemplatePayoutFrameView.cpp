@@ -12,6 +12,7 @@
 #include "doors/Slots.h"
 #include "kit/Services.h"
 #include "server/LoginModel.h"
+#include "sounds/ISoundManager.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
@@ -328,6 +329,14 @@ namespace mediator {
 
 void SlotsTemplatePayoutFrameMediator::registerListeners()
 {
+    for (const char* id :
+        {"shareOnFacebook", "dismissButton", "okFeedCloseButton", "closeSocialButton", "screenshotShareOnFacebook",
+            "screenshotDismissButton", "screenshotGiftDismissButton", "attachScreenshot", "saveScreenshot"}) {
+        listen(getButton(id, true), display::EventType::Triggered, [this] { _sounds->playSoundFromList(sounds::clickSound); });
+    }
+    for (const char* id : {"SendGiftButton", "screenshotSendGift"}) {
+        listen(getButton(id, true), display::EventType::Triggered, [this] { _sounds->playSoundFromList("UI_Global_Gift_Give"); });
+    }
     listen(getButton("shareOnFacebook", true), display::EventType::Triggered, &SlotsTemplatePayoutFrameMediator::share);
     listen(getButton("dismissButton", true), display::EventType::Triggered, [this] { view().hidePayoutFrame(); });
     listen(getButton("okFeedCloseButton", true), display::EventType::Triggered, [this] { view().hidePayoutFrame(); });
@@ -362,6 +371,7 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
     listen(getButton("saveScreenshot", true), display::EventType::Triggered, &SlotsTemplatePayoutFrameMediator::savePicture);
     for (int i = 0; i < view().getControlGroupLength("sendCheckBox"); ++i) {
         listen(*view().getControlFromGroup("sendCheckBox", i), display::EventType::Triggered, [this] {
+            _sounds->playSoundFromList(sounds::clickSound);
             if (auto* send = getButton("screenshotSendGift", true))
                 send->setEnabled(!chosenFriends().empty());
         });

@@ -22,6 +22,9 @@ class IPlayerService;
 class ISlotsService;
 class IStatsController;
 }
+namespace sounds {
+class ISoundManager;
+}
 
 namespace view {
 
@@ -125,6 +128,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::WinSharing> _sharing;
     Inject<service::IPlayerService> _playerService;
+    Inject<sounds::ISoundManager> _sounds;
     InjectOptional<device::Browser> _browser;
     InjectOptional<resources::ResourceManager> _resources;
     InjectOptional<service::IImageUpload> _images;
