@@ -138,10 +138,11 @@ class ReportPlayerViewMediator : public TablePlayersMediator {
     }
     void show(const PlayerIdentity& player, view::PlayerCard& card)
     {
-        auto said = [&](const char* field) { return PropertyRef(player.exactClass(), field).get(player).numberOr(0); };
+        constexpr double unknown = -1; // what a table tells of its players doesn't contain everything
+        auto said = [&](const char* field) { return PropertyRef(player.exactClass(), field).get(player).numberOr(unknown); };
         card.setPlayerNameLabelText(player.abbreviatedName());
         card.setLevelValueLabelText(said("level") > 0 ? numberText(said("level")) : "");
-        card.setTotalChipsLabelText(util::LocUtil::numberToCurrency(std::max(0., said("chips")), false, false, 9, 1));
+        card.setTotalChipsLabelText(said("chips") >= 0 ? util::LocUtil::numberToCurrency(said("chips"), false, false, 9, 1) : "");
         using resources::resourceTypes::TextureResource;
         _picture = {};
         if (player.hasImageUrl())
