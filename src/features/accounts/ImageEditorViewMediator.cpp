@@ -53,4 +53,10 @@ void ImageEditorViewMediator::save()
     close();
 }
 
+void ImageEditorViewMediator::close()
+{
+    _sounds->playSoundFromList(sounds::clickSound);
+    view().removeFromParent(true);
+}
+
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "accounts/ImageEditorView.h"
+#include "sounds/ISoundManager.h"
 #include "view/BaseViewMediator.h"
 
 namespace mediator {
@@ -8,9 +9,10 @@ class ImageEditorViewMediator : public ViewMediatorOf<view::ImageEditorView> {
     void registerListeners() override;
     void layoutComplete() override;
     void save();
-    void close() { view().removeFromParent(true); }
+    void close();
 
     Weak<display::Image> _image;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

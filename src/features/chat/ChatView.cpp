@@ -6,6 +6,7 @@
 #include "player/PlayerModel.h"
 #include "records/ChatSpecs.h"
 #include "records/IGameSpecs.h"
+#include "sounds/ISoundManager.h"
 #include "texts/Translation.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
@@ -37,6 +38,7 @@ void ChatViewMediator::registerListeners()
 
 void ChatViewMediator::layoutComplete()
 {
+    click(); // a button has opened it
     if (auto* input = getTextInput("chatInput"))
         input->setFocus();
 }
@@ -48,7 +50,13 @@ void ChatViewMediator::onKeyUp(const display::KeyEvent& key)
 
 void ChatViewMediator::close()
 {
+    click();
     _chat->setChatView(false);
+}
+
+void ChatViewMediator::click()
+{
+    _sounds->playSoundFromList(sounds::clickSound);
 }
 
 // Writing
@@ -61,12 +69,14 @@ void ChatViewMediator::registerInput()
     input->setPrompt(util::i18n::Translation::get("UI", "chat_enter_text_here"));
     listen(*input, "enter", &ChatViewMediator::send);
     addButtonListeners("sendChatButton", [this, input] {
+        click();
         send();
         input->setFocus();
     });
     for (int i = 0; i < getControlGroupLength("quickChatButton"); ++i) {
         auto* button = getButtonFromGroup("quickChatButton", i);
         listen(button, EventType::Triggered, [this, button, input] {
+            click();
             _chat->sendChatMessage(button->label());
             input->setFocus(); // what is typed next belongs to the chat, not to the game
         });
@@ -101,6 +111,7 @@ void ChatViewMediator::registerEmojis()
     packages->setDataProvider(make<kit::ListCollection>(std::move(open)));
     listen(*emojis, EventType::Change, &ChatViewMediator::sendEmoji);
     addButtonListeners("emojiButton", [this] {
+        click();
         setContextValue("showsEmojis", !getContextValue("showsEmojis").truth());
         getTextInput("chatInput")->setFocus();
     });
@@ -151,7 +162,10 @@ void ChatViewMediator::registerLines()
     every(drawTime, &ChatViewMediator::followLines);
 
     listen(_muted->changed, &ChatViewMediator::showMuted);
-    addButtonListeners("mutedButton", [this] { setContextValue("showsMuted", !getContextValue("showsMuted").truth()); });
+    addButtonListeners("mutedButton", [this] {
+        click();
+        setContextValue("showsMuted", !getContextValue("showsMuted").truth());
+    });
     listen(getList("mutedList", true), EventType::Change, &ChatViewMediator::forgive);
     showMuted();
 }

@@ -14,6 +14,10 @@ class MutedPlayers;
 class PlayerModel;
 }
 
+namespace sounds {
+class ISoundManager;
+}
+
 namespace view {
 
 // The chat over a table.
@@ -32,6 +36,7 @@ private:
     void layoutComplete() override;
     void onKeyUp(const display::KeyEvent&) override;
     void close();
+    void click();
 
     // Writing
     void registerInput();
@@ -53,6 +58,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<model::MutedPlayers> _muted;
     Inject<model::PlayerModel> _player;
+    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

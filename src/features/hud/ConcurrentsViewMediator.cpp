@@ -5,6 +5,7 @@
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
 #include "server/StartupData.h"
+#include "sounds/ISoundManager.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -31,6 +32,7 @@ void ConcurrentsViewMediator::addFilter(const char* id, bool ConcurrentsViewMedi
     if (!button)
         return;
     listen(*button, EventType::Triggered, [this, button, flag] {
+        _sounds->playSoundFromList(sounds::clickSound);
         this->*flag = !(this->*flag);
         button->setSelected(this->*flag);
         redraw();

@@ -9,6 +9,9 @@ namespace model {
 class IGameSpecs;
 class LoginModel;
 }
+namespace sounds {
+class ISoundManager;
+}
 namespace view {
 class PopupManager;
 }
@@ -31,6 +34,7 @@ class ConcurrentsViewMediator : public ViewMediatorOf<view::ConcurrentsView> {
     Inject<model::PlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
     Inject<model::LoginModel> _login;
+    Inject<sounds::ISoundManager> _sounds;
     Inject<view::PopupManager> _popups;
 };
 

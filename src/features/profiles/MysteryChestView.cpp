@@ -55,7 +55,10 @@ void MysteryChestView::fill()
         _slots[size_t(i)].state = stateOf(chest ? chest->get() : nullptr, serverNow());
         if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", i))
             figure->setSkin(std::string(HouseSuit::find(suits[i])->chestSkin));
-        whenTouched(getControlFromGroup("chestContainer", i), bind([this, i] { select(i); }));
+        whenTouched(getControlFromGroup("chestContainer", i), bind([this, i] {
+            _sounds->playSoundFromList(sounds::clickSound);
+            select(i);
+        }));
     }
     for (int key = 0; key < numKeys; ++key) {
         listen(getButtonFromGroup("keySlotButton", key), EventType::Triggered, [this, key] { useKeySlot(key); });
@@ -304,6 +307,7 @@ void MysteryChestView::keyGiven(bool isTaken)
     const Pending given = std::move(*_pending);
     _pending.reset();
     if (isTaken) {
+        _sounds->playSoundFromList("UI_Global_Gift_Give");
         auto& givers = given.chest->keyGivers;
         givers.resize(std::max(givers.size(), size_t(numKeys)));
         givers[size_t(given.key)] = _player->identity();

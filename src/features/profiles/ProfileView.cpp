@@ -206,6 +206,7 @@ void ProfileView::showFollowed(bool isFollowed)
 
 void ProfileView::toggleFollowed()
 {
+    _sounds->playSoundFromList(sounds::clickSound);
     _isFollowedKnown = true;
     showFollowed(!_isFollowed);
     _players->followUser(summary().userId, _isFollowed);
@@ -217,6 +218,7 @@ void ProfileView::toggleFollowed()
 
 void ProfileView::setMuted(bool isMuted)
 {
+    _sounds->playSoundFromList(sounds::clickSound);
     if (isMuted)
         _muted->mute(summary().userId, summary().abbreviatedName());
     else

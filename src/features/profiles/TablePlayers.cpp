@@ -45,7 +45,10 @@ protected:
     {
         if (auto* list = getList("playerList")) {
             fill(*list);
-            listen(*list, display::EventType::Change, [this, list] { changed(*list); });
+            listen(*list, display::EventType::Change, [this, list] {
+                playSound(sounds::clickSound);
+                changed(*list);
+            });
             changed(*list);
         }
     }
