@@ -189,8 +189,8 @@ void Drinks::touched(const display::DisplayObject& touched)
         ++slot;
     if (slot == numSlots())
         return;
+    playSound(sounds::clickSound);
     if (slot % MAX_DRINKS >= _numActive) {
-        playSound(sounds::clickSound);
         const Ref<Drink> own = ownDrink(slot);
         if (_interstitials)
             _interstitials->displaySpecificDrink(own && own->specReference ? own->specReference->specId : -1);
