@@ -182,7 +182,8 @@ void Sound::fadeOutSound(double seconds, double volume)
 {
     if (!(seconds > 0))
         return;
-    killFadeOut();
+    if (const Ref<Tween> running = _fadeOut.get())
+        running->kill(); // where it is: its end would cut the sound off
     _fadeOut = fade(seconds, volume);
 }
 

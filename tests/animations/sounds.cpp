@@ -104,8 +104,11 @@ TEST(Music, FadesBetweenItsLevels)
     EXPECT_LT(game.level(1500), 0.02);
     game.hear(1);
     EXPECT_NEAR(game.level(1500), 0.7, 0.01);
+    machine->fadeOutMusic();
     machine->fadeOutMusic(1, 0.2);
-    game.hear(1.5);
+    game.hear(0.1);
+    EXPECT_GT(game.level(1500), 0.5) << "the second fade begins where the first one is";
+    game.hear(1.4);
     EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0.14})) << "quieter, not joined by the other levels";
     machine->fadeInMusic();
 
