@@ -59,6 +59,7 @@ private:
     std::map<Cell, Weak<display::DisplayObject>> _lit;
     std::optional<Point> _placeInCell; // of lights, from their style
     Ref<display::DisplayObject> _column; // light over the reel that turns longer than the others
+    Call _roll; // the sound of the anticipation
     Feature _bonus{"bonus"}, _freeSpins{"freeSpin"};
 
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
