@@ -46,6 +46,7 @@ public:
     void offerAutoSpin(); // while the current state lasts
     void toggleAutoSpinPicker();
     bool isAutoSpinning() const { return _isAutoSpinning; }
+    bool spinsAgain() const { return _isAutoSpinning && _autoSpinsLeft != 0; } // by itself, as soon as this spin is over
     void killAutoSpin(); // a running spin isn't interrupted
     void stopAutoSpinByHand();
 

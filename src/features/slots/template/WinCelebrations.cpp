@@ -39,7 +39,10 @@ WinCelebrations::WinCelebrations(SlotsTemplateMediator& machine)
                 view().wins().highlightMBallStyle(*answer);
         };
     }
-    onLeave("big_win", [this] { _machine.state<SlotsBigWinState>("big_win").highlightOutcomesHandler(); });
+    onLeave("big_win", [this] {
+        if (!_machine.bets().spinsAgain()) // which would cut off the sound of the win
+            _machine.state<SlotsBigWinState>("big_win").highlightOutcomesHandler();
+    });
     onEnter("jackpot_win", &WinCelebrations::enterJackpotWin);
 }
 
