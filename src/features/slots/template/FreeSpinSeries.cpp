@@ -207,6 +207,7 @@ void FreeSpinSeries::end()
 
 void FreeSpinSeries::exitFreeSpinMode()
 {
+    _machine.bets().showSpinText(); // if the last one has won nothing, the button still says "Stop"
     view().wins().kill(WinDisplay::Silently);
     view().controls().hide(SlotsControls::FreeSpins);
     view().playFreeSpinTransitionOutAnimation();
