@@ -225,6 +225,8 @@ void WinCelebrations::showJackpot(const Callback<>& goOn)
         state->feedAmount = dialog->amount;
         state->openGraphObject = dialog->bigWinOpenGraphObject();
     }
+    if (spec().dynamicMusic) // it plays on among free and given spins; the dialog has its own
+        sounds().fadeOutMusic();
     _machine.bets().disableBetSpinControls();
     view().controls().hide(view::SlotsControls::Main);
     _machine.tell(&MachinePart::greatWinShows, true);
