@@ -51,7 +51,9 @@ struct Hall : Application {
     bool somebodyShowsWins()
     {
         for (int seat = 0; seat < 5; ++seat) {
-            if (view()->getFromGroup<display::Container>("socialBarWinImageContainer", seat)->numChildren() > 0)
+            const auto* amount = view()->getLocLabelFromGroup("socialBarPlayerBalance", seat);
+            if (view()->getFromGroup<display::Container>("socialBarWinImageContainer", seat)->numChildren() > 0
+                && amount->visible() && !amount->plainText().empty())
                 return true;
         }
         return false;

@@ -128,8 +128,7 @@ void Seats::leave(int32_t seat)
 void Seats::fill(const Player& player, int seat)
 {
     if (auto* balance = view().getLocLabelFromGroup(view().seatNames().balance, seat, true)) {
-        if (spec().tournament)
-            balance->setTranslation(util::i18n::Translation("{UI.ShortNumber}"));
+        balance->setTranslation(util::i18n::Translation("{UI.ShortNumber}"));
         balance->setData({player.chips});
         balance->setVisible(spec().tournament); // outside tournaments it shows wins
     }
