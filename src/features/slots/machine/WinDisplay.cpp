@@ -243,7 +243,8 @@ void WinDisplay::show(const Turn& turn)
 {
     if (turn.index == _drawn)
         return;
-    _view.controls().setTotalWinAmount(0);
+    if (_drawn >= 0 || !_view.reelEngine().isGrid()) // on a grid, the total has only just appeared with the first win
+        _view.controls().setTotalWinAmount(0);
     clearPaylineHighlights();
     _view.sparkles().clear();
     _drawn = turn.index;
