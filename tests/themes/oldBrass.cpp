@@ -1,6 +1,7 @@
 #include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
 #include "slots/machine/WinDisplay.h"
+#include "sounds/SoundManager.h"
 #include "themes/AtTheme.h"
 #include "ui/controls/LocLabel.h"
 
@@ -74,4 +75,9 @@ TEST(OldBrass, TheHighestWinFlashesFirst)
     EXPECT_EQ(message.alpha(), 1);
     game.spin(R"({"lose": true})");
     EXPECT_EQ(message.alpha(), 0) << "it tells of the last spin";
+
+    game.seconds(1);
+    game.window()->wins().highlightOutcomes(*answer);
+    game.window()->wins().kill();
+    EXPECT_FALSE(game.window()->localSoundManager()->getTrackBySoundId("sounds/Slots/ScoreFlash.mp3")) << "nothing flashes";
 }

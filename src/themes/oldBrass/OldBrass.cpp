@@ -153,7 +153,8 @@ private:
     }
     void onPaylineAnimationStart(const Turn& turn, bool isFirstTime) override
     {
-        _tavern.playSound("scoreFlash");
+        if (!isQuiet())
+            _tavern.playSound("scoreFlash");
         if (const int line = lineOf(*turn.outcome); line >= 0)
             _tavern.playPaylineFireBurst(line);
         _tavern.controls().setLineWinAmount(turn.payout);

@@ -16,7 +16,8 @@ constexpr const char* wildHighlight = "highlightWild";
 
 void FamilyWinDisplay::onPaylineAnimationStart(const Turn& turn, bool isFirstTime)
 {
-    _view.playSound("scoreFlash");
+    if (!isQuiet())
+        _view.playSound("scoreFlash");
     drawTurn(turn);
     _view.controls().setLineWinAmount(turn.payout);
     animateWinningSymbols(turn, isFirstTime);
