@@ -5,6 +5,7 @@
 #include "doors/Chat.h"
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
+#include "kit/Label.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/template/SlotsTemplateView.h"
@@ -103,6 +104,7 @@ TEST(BonusGames, ThePlayerPlantsABed)
         game.hand.key(' ');
         game.seconds(1.3);
         game.keep("bed-4");
+        EXPECT_EQ(dynamic_cast<kit::Label*>(bed->getChildByNameR("sum"))->text(), "220") << "the piece and its row";
         game.seconds(1.5);
         EXPECT_EQ(bed->getContextValue("totalScore"), (12 + 12 + 10) * 10);
 

@@ -216,13 +216,12 @@ void BlockBonusMediator::land(int depth)
 
     const std::vector<int> rows = _board.findFullRows();
     ++_tally->bonusDroppedPiece;
+    _tally->countLines(rows.size());
     if (int(_pieceIndex) == rules().boardConfig->numMoves - 1)
         ++_tally->bonusAllPieces;
     tellScore({(_column + piece().width() / 2.) * _cell, (depth - piece().height()) * _cell});
     if (rows.empty())
         return nextPiece();
-    _tally->countLines(rows.size());
-    tellScore({BlockOutcome::boardSize * _cell / 2, rows[0] * _cell});
     clearRows(rows);
 }
 
