@@ -1,5 +1,7 @@
 #include "celebrations/SlotsTemplatePayoutFrameView.h"
+#include "display/Quad.h"
 #include "doors/Accounts.h"
+#include "doors/Collections.h"
 #include "games/MasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -260,6 +262,14 @@ TEST(Journey, EndsWithACelebration)
     game.seconds(2);
     game.sitDown(0);
     game.goBack();
+    const auto isTrayClosed = [&] { return game.map().collectionTray()->dialogState() == view::ICollectionTray::Closed; };
+    auto bought = make<display::Quad>(100, 100, 0x336699); // the player still looks at an album
+    game.popups().addPopup(bought);
+    ASSERT_TRUE(game.waitFor([&] { return game.player().inventory.has<dataModel::spec::CollectibleSpec>(4205); }, 40));
+    game.seconds(1);
+    EXPECT_TRUE(isTrayClosed()) << "nobody would see the crest fly there";
+    bought->removeFromParent(true);
+    EXPECT_TRUE(game.waitFor([&] { return !isTrayClosed(); }, 2));
     const auto dialog = [&] { return game.get<view::PopupManager>().find("CollectionCompleteDialogView"); };
     ASSERT_TRUE(game.waitFor(dialog, 40));
     game.seconds(2);

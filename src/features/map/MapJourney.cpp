@@ -269,7 +269,7 @@ bool MapJourney::collectibleAwarded(int32_t collectibleSpecId)
         && hasEnoughTorchesCollectible(collectibleSpecId))
         playLevelComplete(collectibleSpecId, collect);
     else
-        collect();
+        afterDialogs(collect);
     return true;
 }
 
@@ -290,19 +290,23 @@ void MapJourney::flyToTray(int32_t collectibleSpecId, size_t machine)
 
 void MapJourney::playLevelComplete(int32_t collectibleSpecId, Callback<> complete)
 {
-    if (_popups->isModalShown()) { // the won prize is shown before the map moves on
-        listenOnce(_popups->onHideModalPopup, [this, collectibleSpecId, complete] {
-            later(0.5, [this, collectibleSpecId, complete] { playLevelComplete(collectibleSpecId, complete); });
-        });
-        return;
-    }
-    _popups->clearAllPopups(true);
-    auto* banner = _view.getControl<AnimatedDisplayObjectContainer>("levelComplete");
-    const std::string animation = std::to_string(collectibleSpecId);
-    if (banner && banner->hasAnimation(animation))
-        banner->play(animation, true, std::move(complete));
-    else
-        complete();
+    afterDialogs(bind([this, collectibleSpecId, complete] {
+        _popups->clearAllPopups(true);
+        auto* banner = _view.getControl<AnimatedDisplayObjectContainer>("levelComplete");
+        const std::string animation = std::to_string(collectibleSpecId);
+        if (banner && banner->hasAnimation(animation))
+            banner->play(animation, true, complete);
+        else
+            complete();
+    }));
+}
+
+// The won prize is shown before the map moves on.
+void MapJourney::afterDialogs(Callback<> next)
+{
+    if (!_popups->isModalShown())
+        return next();
+    listenOnce(_popups->onHideModalPopup, [this, next] { later(0.5, [this, next] { afterDialogs(next); }); });
 }
 
 // Torches

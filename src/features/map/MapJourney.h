@@ -79,6 +79,7 @@ private:
     void playProgressPopAnimations();
     void checkForLevelComplete();
     void playLevelComplete(int32_t collectibleSpecId, Callback<> complete = {});
+    void afterDialogs(Callback<> next);
     void flyToTray(int32_t collectibleSpecId, size_t machine);
 
     view::LobbyMapSlotsView& _view;
