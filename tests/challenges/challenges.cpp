@@ -133,8 +133,10 @@ TEST_F(ChallengeTest, LightsFiveLanternsInADay)
 
     for (size_t place = 1; place < 5; ++place)
         prepare(place);
+    game.watch({"PopupClosedSignal"});
     spin();
     game.seconds(4);
+    EXPECT_TRUE(game.takeHeard().empty()) << "the last mission opens no window of its own, not even for a moment";
     game.keepPicture("master-done");
     Ref<view::BaseView> master = popups().find(missionDone);
     ASSERT_TRUE(master) << "it stays until the player collects";

@@ -61,6 +61,11 @@ bool DailyChallenge::isOfToday(const MissionPendingReward& reward) const
         _player->dailyChallenges, [&](const auto& mission) { return mission && mission->missionId == reward.missionId; });
 }
 
+bool DailyChallenge::isLastOfDay(const MissionPendingReward& reward) const
+{
+    return isOfToday(reward) && numCompleted() >= TOTAL_MISSIONS_REQUIRED;
+}
+
 // Rewards
 
 Ref<const MissionPendingReward> DailyChallenge::settle()

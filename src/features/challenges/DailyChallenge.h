@@ -33,6 +33,7 @@ public:
     int numCompleted() const override { return today().numCompleted; }
     bool isOutdated(const Day&) const; // the player's record is older than the current missions
     bool isOfToday(const dataModel::MissionPendingReward&) const; // false for a mission that was finished before midnight
+    bool isLastOfDay(const dataModel::MissionPendingReward&) const; // all missions of today are completed with it
 
     // Ends the missions whose rewards have arrived, up to the master mission, whose reward it returns if it is among them.
     Ref<const dataModel::MissionPendingReward> settle();

@@ -57,8 +57,7 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
         _controls->showClub(view());
         if (_isOfToday)
             _controls->showProgress(view(), _day.numCompleted);
-        if (!enter())
-            return;
+        enter();
         setShownIfThere("timer", _isOfToday && !_isMaster);
         if (!_isMaster)
             every(1, [this] { _controls->showTimeLeft(view(), _day); });
@@ -75,11 +74,11 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
         return getControl<ui::controls::AnimatedDisplayObjectContainer>("dialog", true);
     }
 
-    bool enter() // returns false if the popup closes at once
+    void enter()
     {
         auto* dialog = this->dialog();
         if (!dialog)
-            return true;
+            return;
         if (_isMaster) {
             if (getButton("collect", true)) {
                 setShownIfThere("collect", true);
@@ -93,19 +92,13 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
             }
             _controls->showProgress(view(), DailyChallenge::TOTAL_MISSIONS_REQUIRED);
             dialog->play("intro2");
-            return true;
+            return;
         }
         _challenge->claim(reward(), true);
-        if (_isOfToday && _day.numCompleted >= DailyChallenge::TOTAL_MISSIONS_REQUIRED) {
-            // The popup for the whole day appears instead.
-            later(0, [this] { remove(); });
-            return false;
-        }
         setShownIfThere("background", true);
         setShownIfThere("backgroundFrame", true);
         dialog->play("intro", true, bind([this] { leave(outroAfterIntro); }));
         listen(_celebrations->makeWay, [this] { leave(0); });
-        return true;
     }
     void collect()
     {
@@ -118,10 +111,9 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
     {
         _leaving = later(delay, [this] {
             if (auto* dialog = this->dialog())
-                dialog->play("outro", true, bind([this] { remove(); }));
+                dialog->play("outro", true, bind([this] { view().removeFromParent(true); }));
         });
     }
-    void remove() { view().removeFromParent(true); }
 
     bool _isMaster = false, _isOfToday = false;
     Call _leaving;
@@ -137,8 +129,13 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
 void view::offerMissionPopup(Kernel& k)
 {
     k.mediators.map<MissionPopupView, MissionPopupMediator>();
-    k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
-        return make<MissionPopupView>(dynamic_cast<const MissionPendingReward&>(reward));
+    k.injector.value(MakeRewardView([&k](const dataModel::PendingReward& reward) -> Ref<display::DisplayObject> {
+        const auto& mission = dynamic_cast<const MissionPendingReward&>(reward);
+        auto& challenge = k.injector.get<DailyChallenge>();
+        if (!challenge.isLastOfDay(mission))
+            return make<MissionPopupView>(mission);
+        challenge.claim(mission, true); // the popup for the whole day appears instead
+        return nullptr;
     }),
         "MissionPendingReward");
 }
