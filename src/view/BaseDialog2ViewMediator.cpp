@@ -30,10 +30,10 @@ void BaseDialog2ViewMediator::onCloseClick()
 
 void BaseDialog2ViewMediator::closeDialog()
 {
-    if (isDisposed()) // the action of a button may have closed all dialogs already
-        return;
-    view().removeFromParent(true);
-    playSound(sounds::clickSound);
+    if (!isDisposed()) // the action of a button may have closed all dialogs already
+        view().removeFromParent(true);
+    if (!std::exchange(_hasClicked, true)) // once, however it closes
+        playSound(sounds::clickSound);
 }
 
 void BaseDialog2ViewMediator::playSound(const char* id) const

@@ -23,7 +23,7 @@ protected:
     void playSound(const char* id) const;
 
 private:
-    bool _hasTap = false;
+    bool _hasTap = false, _hasClicked = false;
     Inject<sounds::ISoundManager> _sounds;
 };
 

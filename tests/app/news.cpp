@@ -11,6 +11,7 @@
 #include "player/PlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "popups/GenericFloater.h"
+#include "sounds/SoundManager.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -98,6 +99,13 @@ TEST(News, GreetWhoComesBack)
     const std::string log = game.get<model::ConsoleModel>().currentLog();
     for (const char* line : {"Last Interstitial: motd Attempts: 1 Skipped: 0 Shown: 1", "AppLinkPlayerEvent received"})
         EXPECT_NE(log.find(line), std::string::npos) << line;
+
+    game.popups().open("MOTDDialogView");
+    news = game.openedDialog("MOTDDialogView");
+    ASSERT_TRUE(news);
+    news->getButton("moreButton")->dispatch(display::EventType::Triggered);
+    EXPECT_FALSE(game.messages()) << "the way to a machine closes all dialogs";
+    EXPECT_TRUE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3")) << "this button clicks, too";
 }
 
 // A neighbour's gift may come with a picture, which a tap enlarges.
