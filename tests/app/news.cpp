@@ -4,6 +4,7 @@
 #include "device/Script.h"
 #include "display/Quad.h"
 #include "doors/Accounts.h"
+#include "doors/Celebrations.h"
 #include "doors/Friends.h"
 #include "doors/Offers.h"
 #include "games/IMasterControlProgram.h"
@@ -106,6 +107,12 @@ TEST(News, GreetWhoComesBack)
     news->getButton("moreButton")->dispatch(display::EventType::Triggered);
     EXPECT_FALSE(game.messages()) << "the way to a machine closes all dialogs";
     EXPECT_TRUE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3")) << "this button clicks, too";
+    Scope scope;
+    bool isTold = false;
+    game.get<view::ICelebrations>().ask(view::ICelebrations::Mission, scope.bind([&](const view::Stage&) { isTold = true; }));
+    game.seconds(1);
+    EXPECT_FALSE(isTold) << "the machine still loads";
+    EXPECT_TRUE(game.waitFor([&] { return isTold; }, 20));
 }
 
 // A neighbour's gift may come with a picture, which a tap enlarges.

@@ -42,6 +42,7 @@ constexpr double untilCancel = 30, splashFadeTime = 1, cancelFadeTime = 0.5; // 
 
 void SlotsSplashViewMediator::onAddedToStage()
 {
+    _stage = _celebrations->take();
     listen(_bank->slotsViewLoadedSignal, [this] { _slotsViewLoaded = true; });
     listen(_login->onLogout, [this] { view().removeFromParent(true); });
     setContextValue("loadingProgress", "");

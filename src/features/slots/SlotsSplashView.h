@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Celebrations.h"
 #include "machines/SlotMachineSpec.h"
 #include "view/BaseViewMediator.h"
 
@@ -50,8 +51,10 @@ private:
     int _secondsDisplayed = 0;
     Call _ticks;
     ui::controls::LocLabel* _progressLabel = nullptr;
+    view::Stage _stage; // news wait until the player sees the machine
 
     Inject<model::SlotsBankModel> _bank;
+    Inject<view::ICelebrations> _celebrations;
     Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::IMasterControlProgram> _mcp;
