@@ -28,7 +28,10 @@ void HelpOverlayMediator::registerListeners()
     };
     add("nextButton", [this] { turn(1); });
     add("backButton", [this] { turn(-1); });
-    add("exitButton", [this] { exit(); });
+    add("exitButton", [this] {
+        _sounds->playSoundFromList(sounds::clickSound);
+        exit();
+    });
     if (display::Stage* stage = view().stage())
         stage->gestures().tap(view(), 3, bind(&HelpOverlayMediator::exit)); // as in dialogs
 }

@@ -34,6 +34,8 @@ protected:
     display::DisplayObject* controlOf(const view::HelpPage&) const; // null if the screen has no such control
     void setNextText(const char* text) const; // without translation
 
+    Inject<sounds::ISoundManager> _sounds;
+
 private:
     void turn(int by);
     void showTutorial(bool);
@@ -41,7 +43,6 @@ private:
     size_t _page = 0;
     view::Stage _stage;
     Inject<view::ICelebrations> _celebrations;
-    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

@@ -222,7 +222,10 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
         _rows = "collectibleButtonRow" + variant;
         for (int i = 0; i < getControlGroupLength(_group); ++i) {
             if (auto* place = placeOf(i))
-                listen(place->onClick, [this, i](const Piece&) { select(i); });
+                listen(place->onClick, [this, i](const Piece&) {
+                    playSound(sounds::clickSound);
+                    select(i);
+                });
         }
         fill(false);
         if (!_pieces.empty())
