@@ -88,6 +88,12 @@ TEST(Drinks, LastForTheirSpins)
     EXPECT_TRUE(game.guest().drinks.glasses.empty());
     game.seconds(3);
     EXPECT_TRUE(game.player().activeDrinks.empty());
+
+    game.lose();
+    game.get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
+    game.seconds(1.5);
+    const auto* seated = game.get<model::SlotsBankModel>().playerAt(game.player().seatNumber());
+    EXPECT_EQ(seated->activeDrinks.size(), 1u) << "nobody waits at the bar";
 }
 
 TEST(Drinks, ANeighbourGetsOne)

@@ -6,6 +6,7 @@
 #include "popups/GenericToasterModel.h"
 #include "records/GiftOffer.h"
 #include "server/ServiceHub.h"
+#include "slots/SlotsBankModel.h"
 #include "sounds/ISoundManager.h"
 
 namespace service {
@@ -44,6 +45,7 @@ void DrinkStoreService::served(const Value&, const dataModel::Response& response
 {
     if (response.isOk())
         _sounds->playSoundFromList("UI_Global_Buy");
+    _bank->lastUpdate = 0; // at a machine the drink comes with the news of the bank
     refresh(); // the player record contains the result
 }
 

@@ -6,6 +6,7 @@ namespace model {
 class DrinksModel;
 class GenericToasterModel;
 class IMasterControlProgram;
+class SlotsBankModel;
 class ZAZSlotsPlayerModel;
 }
 namespace sounds {
@@ -39,6 +40,7 @@ private:
     Inject<model::DrinksModel> _drinks;
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<BaseSignal> _reelsStarted{"SlotsReelsStarted"}, _reelsStopped{"SlotsReelsStopped"};
     Inject<IPlayerService> _players;
