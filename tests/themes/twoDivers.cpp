@@ -71,6 +71,8 @@ TEST(TwoDivers, CollectGemsAndPearls)
         }));
         game.spinToEnd(R"({"freeSpins": true})");
         game.playFreeSpins();
+        EXPECT_TRUE(game.window()->localSoundManager()->getTrackBySoundId("sounds/SlotThemes/Dazeveri/themeMusic0.mp3"))
+            << "the tune plays on";
         EXPECT_GT(added, 10) << "pearls have added some";
         EXPECT_GT(most, 0);
         EXPECT_EQ(game.shown((hero + "Pearl").c_str()), 0);

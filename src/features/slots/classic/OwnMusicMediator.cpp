@@ -18,7 +18,8 @@ bool OwnMusicMediator::canPlaySpinSound() const
 void OwnMusicMediator::freeSpinTransitionOutComplete()
 {
     SlotsWindowMediator::freeSpinTransitionOutComplete();
-    _isMusicOff = true;
+    view().playMusic("mainMusic");
+    _isMusicOff = false;
 }
 
 }
