@@ -57,7 +57,7 @@ void Applause::setOnFire(bool isOnFire)
         flames->startSize = button->width();
     }
     flames->start();
-    if (!spec().dynamicMusic)
+    if (!spec().dynamicMusic && flames->visible()) // free spins hide them
         view().playSound("onFire");
 }
 
