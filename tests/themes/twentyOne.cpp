@@ -53,8 +53,13 @@ TEST(TwentyOne, NineHandsPlayAgainstTheDealer)
             EXPECT_TRUE(game.table().dealer().mayHaveBlackjack());
             EXPECT_FALSE(game.mediator().gate().isOpen());
             game.look("an ace up");
+            const auto isTense = [&] {
+                return game.window()->localSoundManager()->getTrackBySoundId("sounds/Slots/Anticipation.mp3") != nullptr;
+            };
+            EXPECT_TRUE(game.waitFor(isTense, 1));
             ASSERT_TRUE(game.waitFor([&] { return !game.table().dealer().mayHaveBlackjack(); }, 5));
             game.seconds(0.5);
+            EXPECT_FALSE(isTense()) << "the dealer's card is open";
             game.look("blackjacks");
             ASSERT_TRUE(game.waitFor([&] { return game.table().dealer().isDone(); }, 5));
             game.seconds(0.5);

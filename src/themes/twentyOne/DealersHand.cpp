@@ -161,6 +161,8 @@ void DealersHand::revealDealerCard(Timeline& turn, double half)
 void DealersHand::revealed()
 {
     _turn = Revealed;
+    if (hasAceUp())
+        _view.localSoundManager()->stopSoundBySoundId("drumroll");
     testDone(1);
     _view.showHeldBlackjacks();
 }
