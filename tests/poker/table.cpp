@@ -57,6 +57,15 @@ void playFirstHand(const std::string& device, device::Screen screen)
     cards.setState(POCKETCARDS_FOLD); // the player has missed the deal, and was folded
     EXPECT_EQ(cards.state(), POCKETCARDS_NONE) << "the last hand's cards would be in view";
     EXPECT_EQ(game.view()->numPots(), 0);
+
+    cards.setState(POCKETCARDS_DEAL);
+    game.seconds(0.7);
+    cards.reveal({}, POCKETCARDS_REVEAL_NONE);
+    game.seconds(0.5);
+    cards.setState(POCKETCARDS_CLEANUP);
+    game.frames(1);
+    display::Container& place = *game.view()->seatView(seat)->betChips()->parent()->parent();
+    EXPECT_EQ(view::BaseView::findChildByNameR("card0", place)->alpha(), 0) << "thrown away, it doesn't come back";
 }
 
 }
