@@ -35,7 +35,7 @@ const struct {
     = {{SEATACT_CHECK, "SEATACT_CHECK", "check"}, {SEATACT_FOLD, "SEATACT_FOLD", "fold"}, {SEATACT_CALL, "SEATACT_CALL", "call"},
         {SEATACT_BET, "SEATACT_BET", "raise"}, {SEATACT_BLINDBIG, "SEATACT_BLINDBIG", "blinds"},
         {SEATACT_BLINDSMALL, "SEATACT_BLINDSMALL", "blinds"}, {SEATACT_RAISE, "SEATACT_RAISE", "raise"},
-        {SEATACT_ALLIN, "SEATACT_ALLIN", nullptr}, {SEATACT_JUSTJOINED, "SEATACT_JUSTJOINED", "inactive"}};
+        {SEATACT_ALLIN, "SEATACT_ALLIN", "allIn"}, {SEATACT_JUSTJOINED, "SEATACT_JUSTJOINED", "inactive"}};
 
 }
 
@@ -205,8 +205,7 @@ void SeatView::setAction(int action)
     const bool isAllIn = action == int(SEATACT_ALLIN);
     showTitle(isAllIn ? darkTitle : lightTitle, false, isAllIn);
     write(inFlat<ui::controls::LocLabel>("playerActionLabel"), util::i18n::Translation::get("Poker", known->text));
-    if (known->look)
-        AnimationUtil::animate(inFlat("titleBar"), known->look);
+    AnimationUtil::animate(inFlat("titleBar"), known->look);
     if (action == int(SEATACT_FOLD))
         _cards->setState(POCKETCARDS_FOLD);
 }
