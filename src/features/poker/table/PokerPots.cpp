@@ -175,6 +175,7 @@ void PokerPots::pay(int number, const Dictionary<int32_t, double>& payouts)
         buildChipStack(chips, winner->betChips(), winner->betChipsMarker());
         winner->takeFrom(*pot);
     }
+    _table.playAnimation("payPot");
     pot->setVisible(false);
 }
 
