@@ -427,6 +427,7 @@ void Dealer::turnUp(int seat, std::string_view what)
 void Dealer::showdown()
 {
     change("DECLARE_WINNERS");
+    tell("DeclareWinnersAction");
     if (_hand->isDecided() || _areCardsUp) {
         pay(_hand->payments(), 0);
         return;
