@@ -89,9 +89,11 @@ bool ActionControlsMediator::isGroupShown(const char* group) const
 
 void ActionControlsMediator::setState(int state)
 {
-    if (state != _state && state != ACTSTATE_IDLE && state != ACTSTATE_PREACTION)
-        setContextValue("actionControlStatus", "update", true);
     const bool isChoice = state == ACTSTATE_SHOWDOWN || state == ACTSTATE_SHOWDOWN_LOCAL;
+    const bool isAsked
+        = state == ACTSTATE_ACTION ? !_service->hasDecided() : isChoice && _state != ACTSTATE_SHOWDOWN && !hasChosenCards();
+    if (state != _state && isAsked)
+        setContextValue("actionControlStatus", "update", true); // rings the bell
     switch (state) {
     case ACTSTATE_IDLE:
         setShown("actionPanel", false);
