@@ -189,8 +189,10 @@ TEST(PokerTable, RepeatsTheTurnOfWhoComesBack)
         scope.bind([&](int state) { asked += state == constants::poker::PokerEnums::ACTSTATE_ACTION; }));
     ASSERT_TRUE(game.waitFor([&] { return asked == 1; }, 60));
     game.seconds(1);
+    game.table().playersInHand = 1; // as if they came from another table
     game.get<service::PokerService>().join({.specId = 301, .gameId = int64_t(game.table().id)});
     ASSERT_TRUE(game.waitFor([&] { return asked == 2; }, 5));
+    EXPECT_EQ(size_t(game.table().playersInHand), game.table().seats().size()) << "the showdown would wait at the wrong moment";
     game.view()->talk.onBetSignal.dispatch(game.table().currentBet);
     ASSERT_TRUE(game.waitFor([&] { return game.table().seats().at(game.player().seatNumber())->bet > 0; }, 5));
 

@@ -272,6 +272,7 @@ void PokerTableMediator::drawTable(const TableData& table)
             cards[player->seatNumber] = known->holeCards->cards;
     }
     _console->logDebug("[POKER] Players at table:\n" + log);
+    _model->playersInHand = int32_t(_model->seats().size());
     if (own && own->seatNumber > 0)
         view().setCenterSeat(own->seatNumber);
     else {
