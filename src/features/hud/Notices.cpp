@@ -1,5 +1,6 @@
 #include "hud/Notices.h"
 #include "core/TimeUtil.h"
+#include "doors/Celebrations.h"
 #include "doors/Gifts.h"
 #include "doors/Help.h"
 #include "doors/Sharing.h"
@@ -71,7 +72,8 @@ void Notices::updateInboxCount()
 {
     const int32_t support = _helpshift ? _helpshift->getNotificationCount() : 0;
     const int32_t inbox = int32_t(_player->pendingRewardCount()) + countRequests();
-    if (inbox > _inboxCount || support > _helpshiftNotificationCount)
+    const bool isMore = inbox > _inboxCount || support > _helpshiftNotificationCount;
+    if (isMore && !_celebrations->isGreatDue()) // a new level has its own fanfare
         playSound("UI_Global_Gift_Receive");
     _inboxCount = inbox;
     _helpshiftNotificationCount = support;

@@ -11,6 +11,9 @@ class IViralService;
 class ServiceHub;
 class StatsController;
 }
+namespace view {
+class ICelebrations;
+}
 
 namespace mediator::hud {
 
@@ -39,6 +42,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ServiceHub> _services;
     Inject<service::StatsController> _stats;
+    Inject<view::ICelebrations> _celebrations;
     InjectOptional<service::IViralService> _viral;
     InjectOptional<service::IHelpshiftService> _helpshift;
     Inject<BaseSignal> _requestsLoaded{"viral_requests_loaded"}, _freeChips{"ClaimFreeChipsToasterSignal"}, _bam{"BAMSignal"},
