@@ -3,6 +3,7 @@
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyButton2.h"
 #include "lobby/LobbyView.h"
+#include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/IsInteractive.h"
 #include "slots/machine/SlotMachineView.h"
@@ -291,6 +292,11 @@ TEST(House, OpensAllItsDoors)
             EXPECT_EQ(game.hasStreetMusic(), !ownMusic.contains(lobby)) << door;
             game.look(std::string("house 2 ") + door);
         }
+        const Weak<view::LobbyMapSlotsView> map = game.find<view::LobbyMapSlotsView>();
+        game.get<model::IMasterControlProgram>().executeAction(MasterControlProgram::ACTION_BACK);
+        EXPECT_TRUE(map && map->stage()) << "it stays until the loading view covers it";
+        game.seconds(3);
+        EXPECT_FALSE(map);
     }
 }
 

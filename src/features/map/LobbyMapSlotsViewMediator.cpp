@@ -144,9 +144,9 @@ void LobbyMapSlotsViewMediator::hideLobby()
 
 void LobbyMapSlotsViewMediator::changeLobby()
 {
-    BaseSignal& displayLobby = *_displayLobby;
-    onRemoveView();
-    displayLobby.dispatch();
+    view().setTouchable(false);
+    listenOnce(*_loadingViewLoaded, &LobbyMapSlotsViewMediator::onRemoveView);
+    _displayLobby->dispatch(); // without a loading view, the next lobby removes this one
 }
 
 void LobbyMapSlotsViewMediator::onRemoveView()
