@@ -281,6 +281,7 @@ Answer act(Turn& turn, HoldemRoom& room, const Deed& deed)
         return turn.fail("{UI.refused_over}");
     if (const char* refusal = deed(turn, *table))
         return turn.fail(refusal);
+    table->visit(turn.guest, turn.casino.now()); // the neighbours' next moves follow at once
     return answerOf(turn, *table);
 }
 

@@ -234,6 +234,7 @@ TEST_F(Inn, PaysWhoIsAllInAndLeaves)
     sitDown("301", "400");
     ASSERT_FALSE(ownTurn().isNone());
     ask("bet", {{"amount", "400"}});
+    EXPECT_NE(heard.back()["type"], "AllIn") << "the others play on at once";
     ask("fund", {{"amount", "200"}}); // for the next hand
     EXPECT_EQ(casino.atStake(guest())["CHIPS"], 400 + 200) << "should the house close now";
     const size_t numOthers = last["players"].size() - 1;
