@@ -182,17 +182,19 @@ void Dealer::start()
     tell("RoundStarts", Value::map({{"seatsIn", seats}}));
     change("MOVE_DEALER_BUTTON");
     tell("DealerButtonAt", Value::map({{"seatNumber", _button}}));
-    _clock.then(0.6, [this] { postBlinds(); });
+    _clock.then(0.6, [this] { postBlind(false); });
 }
 
-void Dealer::postBlinds()
+void Dealer::postBlind(bool isBig)
 {
-    for (const bool isBig : {false, true}) {
-        const Hand::Move blind = _hand->postBlind(isBig);
-        at(blind.seat).stack = _hand->at(blind.seat)->stack;
-        change(isBig ? "BIG_BLIND" : "SMALL_BLIND", blind.seat);
-        tellOf(blind.seat, isBig ? "BigBlind" : "SmallBlind",
-            Value::map({{"amount", blind.total}, {"added", blind.added}, {"total", blind.total}}));
+    const Hand::Move blind = _hand->postBlind(isBig);
+    at(blind.seat).stack = _hand->at(blind.seat)->stack;
+    change(isBig ? "BIG_BLIND" : "SMALL_BLIND", blind.seat);
+    tellOf(blind.seat, isBig ? "BigBlind" : "SmallBlind",
+        Value::map({{"amount", blind.total}, {"added", blind.added}, {"total", blind.total}}));
+    if (!isBig) {
+        _clock.then(0.3, [this] { postBlind(true); }); // each is heard by itself
+        return;
     }
     change("POST_BLINDS");
     _clock.then(0.4, [this] { deal(); });
@@ -297,7 +299,8 @@ void Dealer::act(const Hand::Move& move, bool isAuto)
     tell(moveNames[move.kind], std::move(fields));
     if (Guest* guest = at(move.seat).guest) // for the statistics
         ++guest->counters[std::string("holdem") + moveNames[move.kind]];
-    _clock.then(0.15, [this] { nextTurn(); });
+    const bool isLastBet = !_hand->actor() && move.added > 0; // it can be read before it is collected
+    _clock.then(isLastBet ? 0.7 : 0.15, [this] { nextTurn(); });
 }
 
 void Dealer::actFor(Chair& chair)

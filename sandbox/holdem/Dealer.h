@@ -61,7 +61,7 @@ private:
     bool hasPerson() const;
 
     void start();
-    void postBlinds();
+    void postBlind(bool isBig);
     void deal();
     void nextTurn();
     void await(Chair&);
