@@ -83,7 +83,7 @@ void RaisePanel::close()
 
 void RaisePanel::show(bool isShown)
 {
-    _view.setContextValue("isRaising", isShown);
+    _view.table.setContextValue("isRaising", isShown); // the panel takes the place of the player's own strip
     for (const char* part : {"raisePanel", FIELD})
         setShownIfThere(part, isShown);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "poker/controls/PokerBets.h"
-#include "view/BaseView.h"
+#include "poker/controls/TablePanel.h"
 
 namespace kit {
 class ChangeEvent;
@@ -13,7 +13,7 @@ class HudCurtain;
 // The panel to choose the amount of a raise: a slider, preset buttons and a text field.
 class RaisePanel : public Scoped, public view::ControlGetters<RaisePanel> {
 public:
-    explicit RaisePanel(view::BaseView& view)
+    explicit RaisePanel(view::TablePanel& view)
         : _view(view)
     {
     }
@@ -42,7 +42,7 @@ private:
     void showInField();
     void setWriting(bool);
 
-    view::BaseView& _view;
+    view::TablePanel& _view;
     util::PokerBets::Round _round;
     Range _range{0, 0};
     double _start = 0, _end = 0; // where the smallest and the largest raise stand along the slider
