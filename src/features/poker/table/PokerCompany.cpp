@@ -90,6 +90,7 @@ void PokerCompany::processTournamentComplete(const poker::TournamentComplete&)
     _model->resetGame();
     _table.chat().enabled = false;
     _blindTimerStop->dispatch();
+    _popups->withdraw("BlindsNotificationView");
     view().setContextText("spectatingMessage", util::i18n::Translation::get("Poker", "spectate_message_over_tourny"));
 }
 

@@ -109,6 +109,7 @@ void PokerNarrator::tellBlinds(const poker::BlindsNow& action)
     if (!isTournament())
         return;
     _table.chat().addGameMessage(ExtendedChatData::pokerActionBlindsNow(action.small, action.big));
+    _popups->withdraw("BlindsNotificationView"); // old blinds may still wait behind a dialog
     if (_injector->find<view::MakeBlindsNotice>("BlindsNotificationView"))
         _popups->open<view::MakeBlindsNotice>("BlindsNotificationView", {.modal = false}, action.big, action.small);
     _blindTimer->dispatch(true);
