@@ -64,6 +64,7 @@ dataModel::slots::FreeSpins& FreeSpinSeries::record() const
 
 void FreeSpinSeries::enterWaiting()
 {
+    _machine.bets().showSpinText();
     view().playSound("freeSpinsSuccess");
     const Ref<const Answer> answer = _machine.answer;
     const auto start = whileHere([this] { _machine.changeStateAfter(0, "free_spins_intro"); });
@@ -106,7 +107,6 @@ void FreeSpinSeries::enterIntro()
 
 void FreeSpinSeries::awaitPlayer()
 {
-    _machine.bets().showSpinText();
     const int items = view().getControlGroupLength("freeSpinStart");
     if (items > 0 && _machine.answer) {
         for (int i = 0; i < items; ++i) {
