@@ -426,6 +426,9 @@ Answer spin(Turn& turn, SlotRoom& room)
     countFreeSpins(series, *book, spin);
     const bool hasGifts = kind == SpinKind::Social && player.socialSpins[player.machine] > 0; // announced after the last one
     guest.nextRound = series.spins || hasGifts ? 0 : cheapestSpinAt(*book, guest.level());
+    double ending = guest.chips; // without the reward of a collection, which is shown later
+    for (const auto& [id, drink] : drinks.entries())
+        ending -= drink["grants"]["CHIPS"].numberOr(0); // the client adds them
     bringMore(turn, *book, isPaid, wish);
     if (spin.jackpot > 0) {
         pot->pay(spin.jackpot, guest.identity());
@@ -434,9 +437,6 @@ Answer spin(Turn& turn, SlotRoom& room)
     }
     showToGuests(turn, spin);
 
-    double ending = guest.chips; // without winnings of drinks, which the client adds
-    for (const auto& [id, drink] : drinks.entries())
-        ending -= drink["grants"]["CHIPS"].numberOr(0);
     Value record = joined(spin.record(*book),
         Value::map({{"machineState", memoryOf(guest, *book, spin.marks)}, {"endingChips", ending}, {"finalChips", ending},
             {"xp", experience}, {"endingXp", guest.xp}, {"freeSpinsRemaining", series.spins},

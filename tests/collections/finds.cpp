@@ -1,4 +1,5 @@
 #include "collections/CollectibleButton.h"
+#include "doors/Accounts.h"
 #include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"
@@ -76,6 +77,8 @@ TEST(Collections, AreCompletedAtTheMachine)
 
     auto& popups = game.get<view::PopupManager>();
     EXPECT_FALSE(popups.find("CollectionCompleteDialogView")) << "first the last piece, then all of them";
+    EXPECT_LT(player.chips, 40'000) << "the reward comes with the congratulations";
+    game.get<service::IPlayerService>().checkPlayerEvents(); // its answer has no balance
     ASSERT_TRUE(game.waitFor([&] { return popups.find("CollectionCompleteDialogView"); }, 20));
     game.seconds(2);
     game.keepPicture("collection-2-complete");

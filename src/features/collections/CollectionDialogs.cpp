@@ -7,6 +7,7 @@
 #include "core/StringUtil.h"
 #include "display/Gestures.h"
 #include "display/Stage.h"
+#include "doors/Accounts.h"
 #include "doors/Store.h"
 #include "games/IMasterControlProgram.h"
 #include "kit/ListSource.h"
@@ -415,6 +416,7 @@ class CollectionCompleteDialogViewMediator
         if ((_gameMusic = gameMusic()))
             _gameMusic->fadeOutMusic();
         view().playAnimation("celebrate");
+        _players->forceUpdatePlayerData(); // for the balance with the reward
     }
     void onDialogRemoveFromStage() override
     {
@@ -448,6 +450,7 @@ class CollectionCompleteDialogViewMediator
     Inject<model::CTRLimiterModel> _limiter;
     Inject<model::IGameSpecs> _specs;
     Inject<signals::PublishFeedSignal> _publish;
+    Inject<service::IPlayerService> _players;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<view::ViewLayerManager> _layers;
     Inject<sounds::SoundManager> _lobbyMusic;
