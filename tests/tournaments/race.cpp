@@ -23,8 +23,14 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
         game.seconds(0.6);
     }
     const double before = game.guest().chips;
+    bool isWholeAtOnce = false;
+    Scope scope;
+    game.signal("HideLoadingViewSignal").add(scope.bind([&] {
+        isWholeAtOnce |= game.machine() && game.machine()->getControl("reelHouse")->alpha() > 0;
+    }));
     game.press(entry, "buyButton");
     ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.guest().slots.contest; }, 60));
+    EXPECT_FALSE(isWholeAtOnce) << "before its reels come in";
     EXPECT_EQ(game.guest().chips, before - 1000);
     EXPECT_EQ(game.place(), "slots_tournament");
     game.seconds(2.5);

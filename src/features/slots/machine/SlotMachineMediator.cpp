@@ -113,8 +113,8 @@ void SlotMachineMediator::setUp()
         return removeView();
     }
     if (view().skipSplashScreen) {
-        _hideLoading->dispatch();
         _bank->doIntroSignal.dispatchAsync();
+        _hideLoading->dispatchAsync(); // when the intro has begun: it moves the reels away first
     }
     if (_mcp->currentState().ends_with("_player_leave")) // the player has turned back by a key while the machine was loading
         _leaveQuestion->ask();
