@@ -9,6 +9,7 @@
 #include "resources/ResourceBundle.h"
 #include "resources/resourceTypes/DataResource.h"
 #include "sounds/ListSettings.h"
+#include "sounds/Presses.h"
 #include "sounds/SoundManager.h"
 #include "time/FrameClock.h"
 #include "wiring/Injector.h"
@@ -217,6 +218,7 @@ BaseSoundManager::Name BaseSoundManager::start(const std::string& url, std::stri
     // Endless sounds can't be stopped any more after the view is removed.
     if (url.empty() || isSoundMute(category) || (isKilled() && loops == Sound::endless))
         return {};
+    Presses::answered();
     auto sound = make<Sound>();
     sound->name = name;
     sound->category = category;

@@ -9,7 +9,7 @@ namespace sounds {
 class MiniSoundManager;
 
 inline constexpr char allCategories[] = "_ALL_";
-inline constexpr char clickSound[] = "UI_Global_Click_Default"; // of buttons; whoever handles the press plays it
+inline constexpr char clickSound[] = "UI_Global_Click_Default"; // buttons play it by themselves: see Presses.h
 
 // The functions of the main sound manager that views need: shared sounds and music, and sound managers for single views.
 class ISoundManager {

@@ -2,6 +2,7 @@
 #include "Kernel.h"
 #include "resources/ResourceBundle.h"
 #include "sounds/AnnouncerModel.h"
+#include "sounds/Presses.h"
 #include "wiring/Command.h"
 
 namespace sounds {
@@ -174,6 +175,7 @@ void installSounds(Kernel& kernel)
     using namespace sounds;
     kernel.injector.singleton<SoundManager>();
     kernel.injector.bind<ISoundManager, SoundManager>();
+    kernel.injector.singleton<Presses>();
     kernel.injector.singleton<model::AnnouncerModel>();
     kernel.commands.map<BaseSignal, LoadSoundsCommand>("AssetManifestLoadedSignal");
 }

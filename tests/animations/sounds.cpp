@@ -1,18 +1,22 @@
 #include "animations/AnimationTween.h"
 #include "app/Features.h"
 #include "data/Json.h"
+#include "display/Quad.h"
 #include "media/silent/SilentAudioDevice.h"
 #include "resources/ResourceBundle.h"
 #include "resources/Scene.h"
+#include "sounds/Presses.h"
 #include "sounds/SoundManager.h"
 #include "support/SoundFile.h"
 #include "support/game/Shown.h"
+#include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
 #include "viewLayout/ILayoutDataModel.h"
 
 using sounds::MiniSoundManager;
 using sounds::Sound;
 using sounds::SoundManager;
+using ui::controls::ZAZButton;
 
 namespace {
 
@@ -408,4 +412,47 @@ TEST(Sounds, StopInTheirTimeAndEndWithoutALoudspeaker)
     game.hear(0.5);
     EXPECT_EQ(ends, 1) << "who counts chips until the sound ends must not wait for ever";
     EXPECT_FALSE(sounds.getTrackBySoundId("sounds/broken.wav"));
+}
+
+// Each press is heard once: by what it does, or else by a click.
+TEST(Presses, AreHeardOnce)
+{
+    Studio game;
+    game.addFile("sounds/click.wav", 600, 0.1);
+    game.addFile("sounds/coin.wav", 900, 0.1);
+    game.root().applySoundList(json::read(R"({"soundList": {"UI_Global_Click_Default": {"url": "sounds/click.wav"}}})"));
+    const Ref<MiniSoundManager> view = game.root().createMiniSoundManager("LobbyView");
+    view->applySoundList(json::read(R"({"soundList": {"coin": {"url": "sounds/coin.wav"}}})"));
+
+    using Heard = std::pair<long, long>; // clicks and coins
+    auto press = [&](std::function<void(ZAZButton&)> handle) {
+        const auto button = make<ZAZButton>();
+        button->setSkin(kit::ButtonSkin::Default, make<display::Quad>(40, 30));
+        game.stage().addChild(button);
+        game.frames(2);
+        button->on(display::EventType::Triggered, game.scope.bind([&] { handle(*button); }));
+        game.hand.tap(button.get());
+        double clicks = 0, coins = 0;
+        for (int i = 0; i < 20; ++i) {
+            game.hear(1 / 60.);
+            clicks = std::max(clicks, game.level(600));
+            coins = std::max(coins, game.level(900));
+        }
+        button->removeFromParent(true);
+        return Heard(std::lround(clicks), std::lround(coins));
+    };
+
+    EXPECT_EQ(press([](ZAZButton&) {}), Heard(1, 0));
+    EXPECT_EQ(press([&](ZAZButton&) { view->play("coin"); }), Heard(0, 1));
+    const auto flight = make<animations::AnimationTween>(
+        json::read(R"({"_type": "Timeline", "tweens": [{"soundManagerId": "LobbyView", "soundId": "coin"}]})"));
+    EXPECT_EQ(press([&](ZAZButton&) { flight->createTween(game.stage()); }), Heard(0, 1)) << "it begins a little later";
+    EXPECT_EQ(press([&](ZAZButton&) { game.root().playSoundFromList(sounds::clickSound); }), Heard(1, 0));
+    EXPECT_EQ(press([](ZAZButton&) { sounds::Presses::answered(); }), Heard(0, 0));
+    EXPECT_EQ(press([&](ZAZButton& button) {
+        button.removeFromParent(true);
+        game.root().killMiniSoundManager(*view);
+    }),
+        Heard(1, 0))
+        << "it closed its dialog";
 }

@@ -17,6 +17,7 @@
 #include "records/SocialEvents.h"
 #include "server/ServiceHub.h"
 #include "slots/template/SlotsTemplateView.h"
+#include "sounds/SoundManager.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
@@ -115,7 +116,9 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
 
     table.tap(*table.view()->getControl("emojiButton"));
     EXPECT_TRUE(table.player().enteringChatText) << "nor while one looks for a face";
-    table.tap(*table.view()->getControl<kit::List>("emojiPackages")->rowFor(0));
+    table.hand.tap(table.view()->getControl<kit::List>("emojiPackages")->rowFor(0));
+    table.frames(4);
+    EXPECT_TRUE(table.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3")) << "rows click like buttons";
     EXPECT_TRUE(table.player().enteringChatText);
     table.keepPicture("chat-emojis");
     table.heard.clear();

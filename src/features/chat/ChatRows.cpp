@@ -4,7 +4,6 @@
 #include "chat/Lines.h"
 #include "core/ProcessManager.h"
 #include "display/Canvas.h"
-#include "display/Stage.h"
 #include "display/Touch.h"
 #include "doors/Chat.h"
 #include "doors/Profiles.h"
@@ -253,7 +252,10 @@ namespace ui::controls {
 
 void EmojiPackageButton::layoutComplete()
 {
-    listen(getControl("hitarea"), display::EventType::Touch, &EmojiPackageButton::touchedByPlayer);
+    listen(*this, display::EventType::Triggered, [this] {
+        if (_package)
+            _package->onClick(_package->id);
+    });
 }
 
 void EmojiPackageButton::drawDataChange(const Value& data, resources::ResourceBundle&)
@@ -264,16 +266,6 @@ void EmojiPackageButton::drawDataChange(const Value& data, resources::ResourceBu
     _package = package;
     layout().skinControl("emojiImage", "Emojis/" + package->iconURL);
     setShown("emojiImage", true);
-}
-
-void EmojiPackageButton::touchedByPlayer(const display::TouchEvent& event)
-{
-    const display::Touch* touch = event.touch(this, display::TouchPhase::Ended);
-    if (!touch || !_package || !stage() || hasScrolled())
-        return;
-    const DisplayObject* under = stage()->hitTest(touch->position());
-    if (under && under->isInside(*this))
-        _package->onClick(_package->id);
 }
 
 void EmojiPackageButton::removeFromStage()

@@ -105,7 +105,6 @@ protected:
     void removeFromStage() override;
 
 private:
-    void touchedByPlayer(const display::TouchEvent&);
     Ref<const dataModel::spec::EmojisPackage> _package;
 };
 

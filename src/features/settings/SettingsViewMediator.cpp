@@ -6,6 +6,7 @@
 #include "records/ActiveExperiments.h"
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
+#include "sounds/Presses.h"
 #include "texts/I18NManager.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
@@ -52,6 +53,7 @@ void SettingsViewMediator::registerListeners()
         "email", [this]() -> bool& { return _player->emailOptedIn; }, bind([this] { _optIn->dispatch(_player->emailOptedIn); }));
 
     listen(getButton("logoutButton", true), display::EventType::Triggered, [this] {
+        sounds::Presses::answered(); // without a sound
         save();
         _logout->dispatch();
     });

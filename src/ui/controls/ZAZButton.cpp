@@ -1,6 +1,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "display/Painter.h"
 #include "reflect/Describe.h"
+#include "sounds/Presses.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
 
@@ -13,6 +14,7 @@ ZAZButton::ZAZButton(service::StatsController* stats, std::string id)
 {
     setUseHandCursor(true);
     listen(*this, EventType::AddedToStage, [this] { _counters.enter(*this, ControlCounters::WithView); });
+    listen(*this, EventType::Triggered, [] { sounds::Presses::pressed(); });
 }
 
 void ZAZButton::setLabel(std::string_view text)

@@ -1,6 +1,7 @@
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "display/Touch.h"
 #include "reflect/Describe.h"
+#include "sounds/Presses.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItem/MultiSelectListItem.h"
@@ -130,7 +131,11 @@ void BaseListItemRenderer::touched(const display::TouchEvent& event)
 {
     if (event.touch(this, display::TouchPhase::Began))
         _hasScrolled = false;
+    Connection pressed; // only for rows that do something: most others are there to be read
+    if (hasListeners(EventType::Triggered) || (owner() && owner()->hasListeners(EventType::Change)))
+        pressed = listen(*this, EventType::Triggered, [] { sounds::Presses::pressed(); });
     ItemRenderer::touched(event);
+    pressed.disconnect();
 }
 
 bool BaseListItemRenderer::hasParentScrolled(const display::DisplayObject& control)

@@ -13,6 +13,7 @@
 #include "slots/classic/Spins.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
+#include "sounds/Presses.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 
@@ -146,12 +147,14 @@ void BetPanel::onPlusLines()
 
 void BetPanel::onSpinButton()
 {
+    sounds::Presses::answered(); // by the reels
     machine().stopAutoSpins();
     machine().spins().mainAction();
 }
 
 void BetPanel::onMaxSpinButton()
 {
+    sounds::Presses::answered();
     machine().stopAutoSpins();
     _bet.raise();
     _bet.setLines(_bet.allLines());

@@ -15,6 +15,7 @@
 #include "slots/template/SpinCycle.h"
 #include "slots/template/SpinStates.h"
 #include "slots/template/WinCelebrations.h"
+#include "sounds/Presses.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 
@@ -151,7 +152,10 @@ void SlotsTemplateMediator::disableBetSpinControls()
 
 void SlotsTemplateMediator::registerButtons()
 {
-    addButtonListeners("spinButton", [this] { spinRequested.dispatch(); });
+    addButtonListeners("spinButton", [this] {
+        sounds::Presses::answered(); // by the reels
+        spinRequested.dispatch();
+    });
     addButtonListeners("helpPaysButton", [this] { paytableRequested.dispatch(); });
     addButtonListeners("betButton", [this] { _bets->changeLineBet(); });
     addButtonListeners("tooBigButton", [this] { _bets->lowerToBalance(); });

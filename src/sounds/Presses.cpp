@@ -1,0 +1,21 @@
+#include "sounds/Presses.h"
+#include "base/KernelParts.h"
+#include "wiring/Injector.h"
+
+namespace sounds {
+
+void Presses::pressed()
+{
+    constexpr int patience = 2; // frames: most sounds of animations begin one or two after their press
+    auto* presses = KernelParts::current().injector.find<Presses>();
+    if (presses && !presses->_answer.isPending())
+        presses->_answer = presses->afterFrames(patience, [presses] { presses->_sounds->playSoundFromList(clickSound); });
+}
+
+void Presses::answered()
+{
+    if (auto* presses = KernelParts::current().injector.find<Presses>())
+        presses->_answer = presses->later(0, [] {});
+}
+
+}
