@@ -28,10 +28,7 @@ void HelpOverlayMediator::registerListeners()
     };
     add("nextButton", [this] { turn(1); });
     add("backButton", [this] { turn(-1); });
-    add("exitButton", [this] {
-        _sounds->playSoundFromList(sounds::clickSound);
-        exit();
-    });
+    add("exitButton", [this] { exit(); });
     if (display::Stage* stage = view().stage())
         stage->gestures().tap(view(), 3, bind(&HelpOverlayMediator::exit)); // as in dialogs
 }
@@ -47,7 +44,6 @@ void HelpOverlayMediator::turn(int by)
     if (pages().empty() || (by < 0 && _page == 0))
         return;
     playHelper(false);
-    _sounds->playSoundFromList(sounds::clickSound);
     if (_page + by < pages().size())
         showPage(_page + by);
     else

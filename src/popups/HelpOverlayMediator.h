@@ -34,8 +34,6 @@ protected:
     display::DisplayObject* controlOf(const view::HelpPage&) const; // null if the screen has no such control
     void setNextText(const char* text) const; // without translation
 
-    Inject<sounds::ISoundManager> _sounds;
-
 private:
     void turn(int by);
     void showTutorial(bool);

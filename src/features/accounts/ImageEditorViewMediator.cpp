@@ -53,10 +53,4 @@ void ImageEditorViewMediator::save()
     close();
 }
 
-void ImageEditorViewMediator::close()
-{
-    _sounds->playSoundFromList(sounds::clickSound);
-    view().removeFromParent(true);
-}
-
 }

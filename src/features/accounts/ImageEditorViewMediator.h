@@ -1,6 +1,5 @@
 #pragma once
 #include "accounts/ImageEditorView.h"
-#include "sounds/ISoundManager.h"
 #include "view/BaseViewMediator.h"
 
 namespace mediator {
@@ -9,10 +8,9 @@ class ImageEditorViewMediator : public ViewMediatorOf<view::ImageEditorView> {
     void registerListeners() override;
     void layoutComplete() override;
     void save();
-    void close();
+    void close() { view().removeFromParent(true); }
 
     Weak<display::Image> _image;
-    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

@@ -16,7 +16,6 @@
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
 #include "server/ServiceHub.h"
-#include "sounds/ISoundManager.h"
 #include "time/Tween.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
@@ -46,26 +45,22 @@ const char* AccountForm::complaint() const
 void MobileLoginViewMediator2::registerListeners()
 {
     using M = MobileLoginViewMediator2;
-    const auto onButton = [this](const char* name, auto pressed) {
-        addButtonListeners(name, [this] { _sounds->playSoundFromList(sounds::clickSound); });
-        addButtonListeners(name, pressed);
-    };
-    onButton("mainFacebookButton", &M::loginWithNetwork);
-    onButton("facebookAccountButton", &M::loginWithNetwork);
-    onButton("mainCreateAccountButton", [this] { showCreateAccount("mainToCreateAccount"); });
-    onButton("existingCreateAccountButton", [this] { showCreateAccount("existingAccountToCreateAccount"); });
-    onButton("mainExistingAccountButton", [this] { turnPage("mainToExistingAccount"); });
-    onButton("goBackButton", [this] { turnPage("existingAccountToMain"); });
-    onButton("createAccountBackButton", [this] {
+    addButtonListeners("mainFacebookButton", &M::loginWithNetwork);
+    addButtonListeners("facebookAccountButton", &M::loginWithNetwork);
+    addButtonListeners("mainCreateAccountButton", [this] { showCreateAccount("mainToCreateAccount"); });
+    addButtonListeners("existingCreateAccountButton", [this] { showCreateAccount("existingAccountToCreateAccount"); });
+    addButtonListeners("mainExistingAccountButton", [this] { turnPage("mainToExistingAccount"); });
+    addButtonListeners("goBackButton", [this] { turnPage("existingAccountToMain"); });
+    addButtonListeners("createAccountBackButton", [this] {
         hideTutorial();
         turnPage("createAccountToMain");
     });
-    onButton("createAccountButton", &M::createAccount);
-    onButton("guestLoginButton", &M::playAsGuest);
-    onButton("loginAccountButton", &M::loginExisting);
-    onButton("forgotPasswordButton", &M::forgotPassword);
-    onButton("choosePictureButton", &M::choosePicture);
-    onButton("optInEmailButton", &M::optInPressed);
+    addButtonListeners("createAccountButton", &M::createAccount);
+    addButtonListeners("guestLoginButton", &M::playAsGuest);
+    addButtonListeners("loginAccountButton", &M::loginExisting);
+    addButtonListeners("forgotPasswordButton", &M::forgotPassword);
+    addButtonListeners("choosePictureButton", &M::choosePicture);
+    addButtonListeners("optInEmailButton", &M::optInPressed);
     // Many a finger lands on the portrait, or on the words beside the tick.
     for (const auto& [name, beside] :
         {std::pair("choosePictureButton", "choosePictureImage"), {"optInEmailButton", "optInText"}}) {

@@ -26,9 +26,6 @@ class IProfilePicUpload;
 class IQLVService;
 class ServiceHub;
 }
-namespace sounds {
-class ISoundManager;
-}
 namespace view {
 class BaseHelpView;
 class ImageEditorView;
@@ -102,7 +99,6 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     Inject<model::IGameSpecs> _specs;
     Inject<model::LoginModel> _login;
     Inject<model::ConsoleModel> _console;
-    Inject<sounds::ISoundManager> _sounds;
     InjectOptional<processes::ElapsedTimer> _loadTimer{"loadTimer"};
     bool _isBusy = false;
     Call _closing;

@@ -68,10 +68,7 @@ class BingoRoundResultsViewMediator : public mediator::DialogMediatorOf<view::Bi
 
     void registerListeners() override
     {
-        addButtonListeners("skipButton", [this] {
-            playSound(sounds::clickSound);
-            skip();
-        });
+        addButtonListeners("skipButton", [this] { skip(); });
         addButtonListeners("continueButton", [this] { onCloseClick(); });
     }
 

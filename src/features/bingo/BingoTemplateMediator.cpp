@@ -16,7 +16,6 @@
 #include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "sounds/ISoundManager.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
@@ -377,7 +376,6 @@ void BingoTemplateMediator::registerChat()
     input->setPrompt(Translation::get("UI", "chat_enter_text_here"));
     listen(*input, "enter", &BingoTemplateMediator::sendChat);
     addButtonListeners("sendChatButton", [this, input] {
-        _sounds->playSoundFromList(sounds::clickSound);
         sendChat();
         input->setFocus();
     });

@@ -93,7 +93,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     InjectOptional<service::IMoPubService> _interstitials;
     Inject<service::IStatsController> _stats;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
-    Inject<sounds::ISoundManager> _sounds;
     Inject<view::PopupManager> _popups;
     InjectOptional<BaseSignal> _viewLoaded{"TableViewLoadedSignal"};
     Inject<BaseSignal> _stopActions{"StopProcessingActions"}, _loadingShown{"LoadingViewLoadedSignal"},

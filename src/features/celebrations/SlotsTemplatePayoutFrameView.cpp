@@ -329,11 +329,6 @@ namespace mediator {
 
 void SlotsTemplatePayoutFrameMediator::registerListeners()
 {
-    for (const char* id :
-        {"shareOnFacebook", "dismissButton", "okFeedCloseButton", "closeSocialButton", "screenshotShareOnFacebook",
-            "screenshotDismissButton", "screenshotGiftDismissButton", "attachScreenshot", "saveScreenshot"}) {
-        listen(getButton(id, true), display::EventType::Triggered, [this] { _sounds->playSoundFromList(sounds::clickSound); });
-    }
     for (const char* id : {"SendGiftButton", "screenshotSendGift"}) {
         listen(getButton(id, true), display::EventType::Triggered, [this] { _sounds->playSoundFromList("UI_Global_Gift_Give"); });
     }
@@ -371,7 +366,6 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
     listen(getButton("saveScreenshot", true), display::EventType::Triggered, &SlotsTemplatePayoutFrameMediator::savePicture);
     for (int i = 0; i < view().getControlGroupLength("sendCheckBox"); ++i) {
         listen(*view().getControlFromGroup("sendCheckBox", i), display::EventType::Triggered, [this] {
-            _sounds->playSoundFromList(sounds::clickSound);
             if (auto* send = getButton("screenshotSendGift", true))
                 send->setEnabled(!chosenFriends().empty());
         });

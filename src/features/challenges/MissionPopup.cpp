@@ -4,7 +4,6 @@
 #include "doors/Rewards.h"
 #include "kit/ListSource.h"
 #include "records/IGameSpecs.h"
-#include "sounds/ISoundManager.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
@@ -103,7 +102,6 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
     }
     void collect()
     {
-        _sounds->playSoundFromList(sounds::clickSound);
         if (auto* button = getButton("collect"))
             button->setEnabled(false);
         _challenge->claim(reward());
@@ -124,7 +122,6 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
     Inject<DailyChallenge> _challenge;
     Inject<view::DailyControls> _controls;
     Inject<model::IGameSpecs> _specs;
-    Inject<sounds::ISoundManager> _sounds;
 };
 
 }

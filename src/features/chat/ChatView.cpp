@@ -38,7 +38,6 @@ void ChatViewMediator::registerListeners()
 
 void ChatViewMediator::layoutComplete()
 {
-    click(); // a button has opened it
     if (auto* input = getTextInput("chatInput"))
         input->setFocus();
 }
@@ -50,13 +49,8 @@ void ChatViewMediator::onKeyUp(const display::KeyEvent& key)
 
 void ChatViewMediator::close()
 {
-    click();
-    _chat->setChatView(false);
-}
-
-void ChatViewMediator::click()
-{
     _sounds->playSoundFromList(sounds::clickSound);
+    _chat->setChatView(false);
 }
 
 // Writing
@@ -69,14 +63,12 @@ void ChatViewMediator::registerInput()
     input->setPrompt(util::i18n::Translation::get("UI", "chat_enter_text_here"));
     listen(*input, "enter", &ChatViewMediator::send);
     addButtonListeners("sendChatButton", [this, input] {
-        click();
         send();
         input->setFocus();
     });
     for (int i = 0; i < getControlGroupLength("quickChatButton"); ++i) {
         auto* button = getButtonFromGroup("quickChatButton", i);
         listen(button, EventType::Triggered, [this, button, input] {
-            click();
             _chat->sendChatMessage(button->label());
             input->setFocus(); // what is typed next belongs to the chat, not to the game
         });
@@ -111,7 +103,6 @@ void ChatViewMediator::registerEmojis()
     packages->setDataProvider(make<kit::ListCollection>(std::move(open)));
     listen(*emojis, EventType::Change, &ChatViewMediator::sendEmoji);
     addButtonListeners("emojiButton", [this] {
-        click();
         setContextValue("showsEmojis", !getContextValue("showsEmojis").truth());
         getTextInput("chatInput")->setFocus();
     });
@@ -162,10 +153,7 @@ void ChatViewMediator::registerLines()
     every(drawTime, &ChatViewMediator::followLines);
 
     listen(_muted->changed, &ChatViewMediator::showMuted);
-    addButtonListeners("mutedButton", [this] {
-        click();
-        setContextValue("showsMuted", !getContextValue("showsMuted").truth());
-    });
+    addButtonListeners("mutedButton", [this] { setContextValue("showsMuted", !getContextValue("showsMuted").truth()); });
     listen(getList("mutedList", true), EventType::Change, &ChatViewMediator::forgive);
     showMuted();
 }

@@ -36,7 +36,6 @@ private:
     void layoutComplete() override;
     void onKeyUp(const display::KeyEvent&) override;
     void close();
-    void click();
 
     // Writing
     void registerInput();

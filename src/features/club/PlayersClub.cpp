@@ -34,10 +34,7 @@ class PlayersClubDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         for (const Tab& tab : tabs) {
-            addButtonListeners(tab.closed, [this, &tab] {
-                playSound(sounds::clickSound);
-                show(tab);
-            });
+            addButtonListeners(tab.closed, [this, &tab] { show(tab); });
         }
         show(tabs[0]);
         auto tiers = _specs->getSpecs<VIPSpec>();

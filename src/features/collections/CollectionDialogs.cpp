@@ -129,7 +129,6 @@ class CollectionMainDialogViewMediator : public mediator::BaseDialog2ViewMediato
     {
         if (auto* button = getButton(id, true))
             listen(*button, display::EventType::Triggered, [this, button, &filter] {
-                playSound("UI_Global_Click_Default");
                 filter = !filter;
                 button->setSelected(filter);
                 fill();

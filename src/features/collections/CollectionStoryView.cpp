@@ -47,10 +47,7 @@ void CollectionStoryView::removeFromStage()
 
 void CollectionStoryView::layoutComplete()
 {
-    listen(getButton("closeStoryButton", true), display::EventType::Triggered, [this] {
-        closeStory();
-        _commonSounds->playSoundFromList("UI_Global_Click_Default");
-    });
+    listen(getButton("closeStoryButton", true), display::EventType::Triggered, [this] { closeStory(); });
     if (!_steps.empty() || !_found.empty())
         startStep();
 }

@@ -51,7 +51,6 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<PopupManager> _popups;
     Inject<processes::ProcessManager> _processes;
-    Inject<sounds::ISoundManager> _commonSounds;
 };
 
 }

@@ -28,10 +28,7 @@ void CollectionTrayView::layoutComplete()
     }));
     listen(getControl("thumbTab"), display::EventType::Touch, &CollectionTrayView::refresh); // pieces may have been bought
     whenTouched(getControl("thumbTab"), bind(&CollectionTrayView::toggleTray));
-    listen(getButton("closeButton", true), display::EventType::Triggered, [this] {
-        _commonSounds->playSoundFromList("UI_Global_Click_Default");
-        removeFromParent(true);
-    });
+    listen(getButton("closeButton", true), display::EventType::Triggered, [this] { removeFromParent(true); });
     listen(*_obtained, &CollectionTrayView::sparkleCollectible);
     fill();
     if (!_flights.empty())

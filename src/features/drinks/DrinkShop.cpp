@@ -325,7 +325,6 @@ void PurchasableBuyView::layoutComplete()
     }
     for (const Filter& filter : filters) {
         listen(getButton(filter.button, true), display::EventType::Triggered, [this, &filter] {
-            _allSounds->playSoundFromList(sounds::clickSound);
             _filter = _filter == filter.currency ? "" : filter.currency;
             idToShow = -1;
             getControl<ZAZTiledColumnsList>("purchasableList")->scrollList(0, 0, true);
@@ -333,10 +332,8 @@ void PurchasableBuyView::layoutComplete()
         });
     }
     for (int place = 0; place < getControlGroupLength("recipientButton"); ++place)
-        listen(*getControlFromGroup("recipientButton", place), display::EventType::Triggered, [this, place] {
-            _allSounds->playSoundFromList(sounds::clickSound);
-            choose(size_t(place));
-        });
+        listen(*getControlFromGroup("recipientButton", place), display::EventType::Triggered,
+            [this, place] { choose(size_t(place)); });
     listen(*_playerLoaded, [this] { showDeck(); });
     listen(*_buyDrink, [this] { drinkBought(); });
     showCompany();

@@ -113,7 +113,6 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         const auto player = item ? item->data.as<PlayerSummary>() : nullptr;
         if (!player)
             return;
-        playSound("UI_Global_Click_Default");
         std::erase(_chosen, player);
         if (item->selected)
             _chosen.push_back(player);

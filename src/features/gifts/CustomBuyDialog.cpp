@@ -65,7 +65,6 @@ class CustomBuyDialogViewMediator : public mediator::GiftDialogOf<CustomBuyDialo
     {
         if (_picker) // it is still opening
             return;
-        playSound(sounds::clickSound);
         SendGiftData data = view().sgd.value_or(SendGiftData());
         data.recipientId = view().player->userId;
         auto picker = make<GiftSelectorView>(std::move(data));

@@ -47,7 +47,6 @@ protected:
     {
         if (_question) // a second tap, before it covers the button
             return *_question;
-        this->playSound(sounds::clickSound);
         auto question = make<dataModel::MessagePopupContent>();
         question->title = Translation::get("UI", "block_user_confirm_title");
         question->message = Translation::get("UI", "block_user_prompt");
@@ -276,7 +275,6 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
     {
         endHelp();
         if (_data->isBeg()) {
-            playSound(sounds::clickSound);
             setButton("messageButton", false);
             setButton("upgradeButton", true, "{Social.floater_popup_upgrade}");
             makeRoom("write", bind([this] { explain("floaterCustomSend", "upgradeButton"); }));
@@ -290,7 +288,6 @@ class FloaterPopupDialogViewMediator : public LetterDialog<FloaterPopupDialogVie
     {
         if (_above) // the gifts are still opening
             return;
-        playSound(sounds::clickSound);
         endHelp();
         if (_data->giftOffer->gifter)
             _answer.recipientId = _data->giftOffer->gifter->userId;

@@ -34,10 +34,7 @@ const std::string& otherOf(const social::SocialGiftSend& gift)
 void GiftLogView::fill()
 {
     for (const char* tab : logTabs) {
-        listen(getButton(std::string(tab) + "InactiveSubTab"), display::EventType::Triggered, [this, tab] {
-            _allSounds->playSoundFromList("UI_Global_Click_Default");
-            showSubTab(tab);
-        });
+        listen(getButton(std::string(tab) + "InactiveSubTab"), display::EventType::Triggered, [this, tab] { showSubTab(tab); });
         if (auto* gifts = getTiledRowsList(std::string(tab) + "TabContent")) {
             gifts->setItemRendererTypeName("ui.listItemRenderer.SocialGiftListItemRenderer");
             listen(*gifts, display::EventType::Change, [this, gifts] { // a tap opens the other player's profile

@@ -39,7 +39,6 @@ private:
     Inject<service::StatsService> _profiles;
     Inject<signals::SocialStateResponseSignal> _socialState;
     InjectOptional<model::IMutedPlayers> _muted;
-    Inject<sounds::ISoundManager> _allSounds;
 };
 
 }

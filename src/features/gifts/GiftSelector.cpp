@@ -79,10 +79,7 @@ void GiftSelector2View::layoutComplete()
     for (const auto& [filter, isOn] : {std::pair{Chips, showChipsDrinks}, {Zolts, showZoltsDrinks}, {Tokens, showVTDrinks}})
         _isOn[filter] = isOn || hasToggles;
     for (int i = 0; i < NumFilters; ++i)
-        listen(getButton(filterButtons[i], true), EventType::Triggered, [this, i] {
-            _allSounds->playSoundFromList(sounds::clickSound);
-            toggle(Filter(i));
-        });
+        listen(getButton(filterButtons[i], true), EventType::Triggered, [this, i] { toggle(Filter(i)); });
     for (model::Balance* balance : {&_player->chips, &_player->zolts, &_player->victoryTokens})
         listen(balance->changed, [this] { showBalances(); });
     listen(*_playerLoaded, [this] { updateCount(dynamic_cast<const DrinkSpec*>(selected())); });

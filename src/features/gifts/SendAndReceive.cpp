@@ -78,7 +78,7 @@ protected:
         _list->setAllowMultipleSelection(true);
         listen(*_list, display::EventType::Change, [this] {
             if (!_isFilling)
-                playSound("UI_Global_Click_Default"), ticked();
+                ticked();
         });
         addButtonListeners("selectAllToggleButton", [this] { pressAll(); });
     }
@@ -195,7 +195,6 @@ class SendAndReceiveContainerViewMediator : public FriendList {
         FriendList::registerListeners();
         for (const char* tab : {sending, receiving})
             addButtonListeners(std::string(tab) + "InactiveTab", [this, tab] {
-                playSound("UI_Global_Click_Default");
                 if (auto* search = getTextInput("searchBoxTextInput", true))
                     search->setText("");
                 showTab(tab);

@@ -90,7 +90,6 @@ void BaseHelp2ViewMediator::pagesRead()
 
 void BaseHelp2ViewMediator::open(size_t topic)
 {
-    _sounds->playSoundFromList(sounds::clickSound);
     _open = topic;
     setShown("controlsTitles", false);
     setShown("buttonGroup", true);

@@ -5,7 +5,6 @@
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
 #include "server/StartupData.h"
-#include "sounds/ISoundManager.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -32,7 +31,6 @@ void ConcurrentsViewMediator::addFilter(const char* id, bool ConcurrentsViewMedi
     if (!button)
         return;
     listen(*button, EventType::Triggered, [this, button, flag] {
-        _sounds->playSoundFromList(sounds::clickSound);
         this->*flag = !(this->*flag);
         button->setSelected(this->*flag);
         redraw();

@@ -9,9 +9,6 @@ namespace model {
 class IGameSpecs;
 class LoginModel;
 }
-namespace sounds {
-class ISoundManager;
-}
 namespace view {
 class PopupManager;
 }
@@ -34,7 +31,6 @@ class ConcurrentsViewMediator : public ViewMediatorOf<view::ConcurrentsView> {
     Inject<model::PlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
     Inject<model::LoginModel> _login;
-    Inject<sounds::ISoundManager> _sounds;
     Inject<view::PopupManager> _popups;
 };
 

@@ -251,7 +251,6 @@ void Drinks::setUpDropdownBuyButton(const Drink* drink, int slot)
 
 void Drinks::onDropdownBuyButtonClicked(int slot)
 {
-    playSound(sounds::clickSound);
     const Ref<Drink> drink = ownDrink(slot);
     if (const auto spec = specOf(drink.get())) {
         if (!drink->playerGiftedFrom) {

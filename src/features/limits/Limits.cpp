@@ -144,7 +144,6 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
 
     void step(Row& row, int by)
     {
-        playSound(sounds::clickSound);
         row.chosen = std::clamp(row.chosen + by, std::min(row.chosen, 0), int(row.choices.size()) - 1);
         update();
     }

@@ -25,10 +25,7 @@ void MOTDDialogViewMediator::viewLoaded()
         if (!button)
             continue;
         button->setVisible(true);
-        listen(*button, display::EventType::Triggered, [this, page] {
-            playSound(sounds::clickSound);
-            showPage(page);
-        });
+        listen(*button, display::EventType::Triggered, [this, page] { showPage(page); });
     }
     showPage(0);
 }

@@ -4,7 +4,6 @@
 #include "records/IGameSpecs.h"
 #include "records/SharedSpecs.h"
 #include "reflect/Describe.h"
-#include "sounds/ISoundManager.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZTiledList.h"
 #include <algorithm>
@@ -71,10 +70,7 @@ void AchievementsView::fill()
     list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
     list->setSelectedIndex(0);
     show(0);
-    listen(*list, display::EventType::Change, [this, list] {
-        _sounds->playSoundFromList("UI_Global_Click_Default");
-        show(list->selectedIndex());
-    });
+    listen(*list, display::EventType::Change, [this, list] { show(list->selectedIndex()); });
 }
 
 // Quests follow one another. The first ones begin together, but some only for players who have slot machines, and others only for

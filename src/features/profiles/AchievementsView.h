@@ -44,7 +44,6 @@ private:
     };
     std::vector<Achievement> _achievements;
     std::vector<Filter> _filters;
-    Inject<sounds::ISoundManager> _sounds;
     Inject<model::IGameSpecs> _specs;
     InjectOptional<model::IQuestModel> _quests;
 };

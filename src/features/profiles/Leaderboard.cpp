@@ -35,7 +35,6 @@ class LeaderBoardDialogViewMediator : public mediator::BaseDialog2ViewMediator {
 
     void ask(const std::string& board)
     {
-        playSound("UI_Global_Click_Default");
         if (board == StatsService::JACKPOT_LEADERBOARD)
             _profiles->getJackpotWinners();
         else

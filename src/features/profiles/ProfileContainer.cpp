@@ -32,10 +32,7 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
                 content->initialize(view().playerProfile);
                 listenOnce(content->closeAll, [this] { closeDialog(); });
             }
-            addButtonListeners(std::string(tab) + "InactiveTab", [this, tab] {
-                playSound("UI_Global_Click_Default");
-                showTab(tab);
-            });
+            addButtonListeners(std::string(tab) + "InactiveTab", [this, tab] { showTab(tab); });
         }
         if (!_isOwn && !player.isBot())
             _profiles->getSocialState(); // tells whether the player follows this one

@@ -206,7 +206,6 @@ void ProfileView::showFollowed(bool isFollowed)
 
 void ProfileView::toggleFollowed()
 {
-    _sounds->playSoundFromList(sounds::clickSound);
     _isFollowedKnown = true;
     showFollowed(!_isFollowed);
     _players->followUser(summary().userId, _isFollowed);
@@ -218,7 +217,6 @@ void ProfileView::toggleFollowed()
 
 void ProfileView::setMuted(bool isMuted)
 {
-    _sounds->playSoundFromList(sounds::clickSound);
     if (isMuted)
         _muted->mute(summary().userId, summary().abbreviatedName());
     else

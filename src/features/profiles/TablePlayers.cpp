@@ -45,10 +45,7 @@ protected:
     {
         if (auto* list = getList("playerList")) {
             fill(*list);
-            listen(*list, display::EventType::Change, [this, list] {
-                playSound(sounds::clickSound);
-                changed(*list);
-            });
+            listen(*list, display::EventType::Change, [this, list] { changed(*list); });
             changed(*list);
         }
     }

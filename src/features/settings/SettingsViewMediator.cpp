@@ -30,7 +30,6 @@ template <class F> void SettingsViewMediator::addToggle(const char* id, F value,
     listen(*button, display::EventType::Triggered, [this, id, value, changed] {
         if (!_player->settings)
             return;
-        playSound(sounds::clickSound);
         value() = !value();
         showToggle(id, value());
         changed();

@@ -353,10 +353,7 @@ void SlotsPaytableViewMediator::registerListeners()
     growUnderPointer("leftPageButton");
     growUnderPointer("rightPageButton");
     for (int i = 0; i < getControlGroupLength("piButton"); ++i) {
-        listen(getButtonFromGroup("piButton", i), display::EventType::Triggered, [this, i] {
-            playSound(sounds::clickSound);
-            showPage(i);
-        });
+        listen(getButtonFromGroup("piButton", i), display::EventType::Triggered, [this, i] { showPage(i); });
     }
 }
 

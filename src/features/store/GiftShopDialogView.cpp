@@ -113,11 +113,8 @@ void GiftShopDialogViewMediator::registerListeners()
         auto* button = getButtonFromGroup("inactiveTabs", i);
         if (!button)
             continue;
-        listen(
-            *button, display::EventType::Triggered, [this, tab = button->name().substr(0, button->name().find("InactiveTab"))] {
-                playSound(sounds::clickSound);
-                view().showTab(tab);
-            });
+        listen(*button, display::EventType::Triggered,
+            [this, tab = button->name().substr(0, button->name().find("InactiveTab"))] { view().showTab(tab); });
     }
     if (view().drinkCurrency == "VICTORY_TOKENS")
         explainTokens();

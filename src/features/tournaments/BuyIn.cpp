@@ -67,10 +67,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         addButtonListeners("joinPremium_buyButton", [this] { enterPremium(); });
         addButtonListeners("joinGiftEntry_buyButton", [this] { enterWithTicket(); });
         addButtonListeners("returnButton", [this] { comeBack(); });
-        addButtonListeners("backButton", [this] {
-            playSound(sounds::clickSound);
-            view().playAnimation("backToMain");
-        });
+        addButtonListeners("backButton", [this] { view().playAnimation("backToMain"); });
         for (const auto& [panel, page] :
             {std::pair(CLASSIC_BTN, "showClasicPage"), {PREMIUM_BTN, "showPremiumPage"}, {GIFT_BTN, "showGiftEntryPage"}}) {
             if (auto* control = getControl(panel))
@@ -78,10 +75,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
                     [this, control, page](const display::TouchEvent& event) { touched(event, *control, page); });
         }
         for (int i = 0; i < getControlGroupLength("premiumButton"); ++i) {
-            listen(getButtonFromGroup("premiumButton", i), display::EventType::Triggered, [this, i] {
-                playSound(sounds::clickSound);
-                choosePremium(size_t(i));
-            });
+            listen(
+                getButtonFromGroup("premiumButton", i), display::EventType::Triggered, [this, i] { choosePremium(size_t(i)); });
         }
         every(1, &TournamentBuyInDialogViewMediator::showTime);
     }
@@ -333,7 +328,6 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
 
     void enterForChips()
     {
-        playSound(sounds::clickSound);
         if (!mayEnter())
             return;
         if (_player->chips < buyIn())
@@ -342,7 +336,6 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     }
     void enterPremium()
     {
-        playSound(sounds::clickSound);
         const auto& entries = premiumEntries();
         if (_entry >= entries.size() || !entries[_entry] || !mayEnter())
             return;
@@ -356,7 +349,6 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     }
     void enterWithTicket()
     {
-        playSound(sounds::clickSound);
         if (tickets() <= 0 || !mayEnter())
             return;
         enter([this] {
@@ -368,7 +360,6 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     }
     void comeBack() // to the running tournament that the player has left
     {
-        playSound(sounds::clickSound);
         if (!isReady())
             return;
         auto own = seat();

@@ -6,7 +6,6 @@
 #include "doors/MakeView.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
-#include "sounds/ISoundManager.h"
 #include "time/Tween.h"
 #include "tournaments/TournamentManager.h"
 #include "ui/controls/ZAZButton.h"
@@ -123,7 +122,6 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
     }
     void play()
     {
-        _sounds->playSoundFromList(sounds::clickSound);
         count("clicked");
         _manager->offerBuyIn(_type);
         hidden();
@@ -146,7 +144,6 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
     Inject<model::TournamentManager> _manager;
     Inject<view::ICelebrations> _celebrations;
     Inject<service::IStatsController> _stats;
-    Inject<sounds::ISoundManager> _sounds;
     Inject<BaseSignal> _startIsKnown{"TournamentStartingCountdownSignal"}, _endIsKnown{"SlotsTournamentEndingCountdownSignal"},
         _show{"ShowTournamentSoonToasterSignal"};
 };

@@ -45,7 +45,6 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         for (const auto& [id, shares] : {std::pair("shareOnFacebook", true), std::pair("dismissButton", false)}) {
             addButtonListeners(id, [this, shares] {
                 _isShared = shares;
-                playSound(sounds::clickSound);
                 leave();
             });
         }

@@ -84,10 +84,7 @@ void BJSlotsPaytableViewMediator::registerListeners()
             [button](const display::TouchEvent& event) { view::growUnderPointer(*button, event); });
     }
     for (int i = 0; i < getControlGroupLength("piButton"); ++i) {
-        listen(getButtonFromGroup("piButton", i), display::EventType::Triggered, [this, i] {
-            playSound(sounds::clickSound);
-            turnTo(i);
-        });
+        listen(getButtonFromGroup("piButton", i), display::EventType::Triggered, [this, i] { turnTo(i); });
     }
 }
 
