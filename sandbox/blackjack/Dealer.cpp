@@ -7,7 +7,7 @@ namespace {
 
 constexpr double insuranceTime = 10'000; // milliseconds
 // How long the client shows each action, in seconds.
-constexpr double dealt = 0.37, pitched = 0.55, paid = 0.27;
+constexpr double betPlaced = 0.17, dealt = 0.37, pitched = 0.55, paid = 0.27;
 constexpr int pitching = 2; // with up to so many decks the client shows a slower deal by hand
 
 Value lastCard(Value fields, const Box::Played& hand)
@@ -166,7 +166,7 @@ void Dealer::placeBet(Seat& seat, double amount)
     seat.box.bet(amount, purse);
     Value fields = withChips(aboutHand(seat, 0), seat);
     fields.set("betAmount", amount);
-    _journal.tell("BetAction", std::move(fields));
+    _journal.tell("BetAction", std::move(fields), betPlaced);
 }
 
 void Dealer::bet(Seat& seat, double amount)

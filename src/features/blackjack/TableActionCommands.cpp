@@ -62,7 +62,7 @@ void TableActionSteps::enable(const TableAction& action, const std::vector<std::
 
 namespace {
 
-constexpr double outcomePause = 0.25; // seconds
+constexpr double outcomePause = 0.25, betPause = 0.15; // seconds
 constexpr const char* chipSounds = "singleChipSounds";
 
 class DefaultTableActionCommand : public BaseTableActionCommand<ActionData> {
@@ -192,7 +192,7 @@ class BetActionCommand : public BaseTableActionCommand<BetAction> {
         _table->setBet(action.seat, action.hand, action.betAmount);
         if (isOwn(action.seat) && _player->firstRoundBet == 0)
             _player->firstRoundBet = toUint32(action.round);
-        currentActionDone();
+        doneAfter(betPause); // each bet is heard by itself
     }
 
     Inject<sounds::SoundManager> _sounds;
