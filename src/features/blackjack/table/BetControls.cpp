@@ -8,6 +8,7 @@
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerSettingsData.h"
+#include "sounds/Presses.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -187,6 +188,7 @@ void BetControls::submit(const char* control, double amount)
     if (!isOpen)
         return chooseAhead(control, amount);
     _table.controls().hideAll();
+    sounds::Presses::answered(); // by the chips, once the server has taken the bet
     _bet->dispatch(amount);
 }
 
