@@ -246,7 +246,10 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         _sounds->stopMusic();
         const auto hall = _halls[size_t(index)];
         loadPictures(*hall);
-        later(untilDate, [this, hall] { showDate(hall->locationDate); });
+        later(untilDate, [this, hall] {
+            showDate(hall->locationDate);
+            _sounds->playSoundFromList("collectionSymbolPops");
+        });
         later(untilHall, [this, hall] {
             if (_mcp->currentState()
                 == MasterControlProgram::STATE_BINGO_GAME) // the player may have gone back to the lobby meanwhile
