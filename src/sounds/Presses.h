@@ -11,9 +11,11 @@ class Presses : public Scoped {
 public:
     static void pressed();
     static void answered(); // also called for presses that are meant to be silent
+    static bool hasClicked(); // a moment ago: then a dialog that closes by this press doesn't click again
 
 private:
     Call _answer; // the click that is due, or the rest of a frame in which an effect has begun
+    Call _echo; // pending for a moment after a click
     Inject<ISoundManager> _sounds;
 };
 

@@ -3,6 +3,7 @@
 #include "display/Gestures.h"
 #include "display/Stage.h"
 #include "kit/Button.h"
+#include "sounds/Presses.h"
 
 namespace mediator {
 
@@ -32,7 +33,7 @@ void BaseDialog2ViewMediator::closeDialog()
 {
     if (!isDisposed()) // the action of a button may have closed all dialogs already
         view().removeFromParent(true);
-    if (!std::exchange(_hasClicked, true)) // once, however it closes
+    if (!std::exchange(_hasClicked, true) && !sounds::Presses::hasClicked()) // once, however it closes
         playSound(sounds::clickSound);
 }
 

@@ -443,7 +443,9 @@ TEST(Presses, AreHeardOnce)
     };
 
     EXPECT_EQ(press([](ZAZButton&) {}), Heard(1, 0));
+    EXPECT_TRUE(sounds::Presses::hasClicked()) << "a dialog that closes now would click again";
     EXPECT_EQ(press([&](ZAZButton&) { view->play("coin"); }), Heard(0, 1));
+    EXPECT_FALSE(sounds::Presses::hasClicked());
     const auto flight = make<animations::AnimationTween>(
         json::read(R"({"_type": "Timeline", "tweens": [{"soundManagerId": "LobbyView", "soundId": "coin"}]})"));
     EXPECT_EQ(press([&](ZAZButton&) { flight->createTween(game.stage()); }), Heard(0, 1)) << "it begins a little later";

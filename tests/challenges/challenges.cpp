@@ -15,6 +15,7 @@
 #include "server/DelayedEventsModel.h"
 #include "server/ServiceHub.h"
 #include "slots/template/SlotsTemplateView.h"
+#include "sounds/SoundManager.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
@@ -304,9 +305,10 @@ TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
     game.keepPicture("subscription");
     EXPECT_EQ(gift->getLocLabel("calendarLabel")->plainText(), "29");
     const double chips = guest().chips;
-    press(*gift, "collectButton");
+    gift->getButton("collectButton")->dispatch(display::EventType::Triggered);
+    ASSERT_TRUE(game.waitFor([&] { return !popups().find("DailySubscriptionRewardView"); }, 3));
+    EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3")) << "the press has clicked already";
     game.seconds(2);
-    EXPECT_FALSE(popups().find("DailySubscriptionRewardView"));
     EXPECT_EQ(guest().chips, chips + 10000);
     EXPECT_EQ(guest().victoryTokens, 3);
 
