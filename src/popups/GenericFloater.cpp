@@ -82,9 +82,10 @@ bool GenericFloater::isFromFriend() const
     return other && _player->getFriendById(other->userId);
 }
 
-// The help stays until the player touches the star. So it never comes in a tournament, where each second counts.
+// The help stays until the player touches the star or closes it. So it never comes in a tournament, where each second counts.
 void GenericFloater::showHelp()
 {
+    constexpr double untilGone = 8; // seconds in which a star can still be caught when its help was closed
     if (!touchable())
         return; // touched in the meantime
     if (_popups->isModalShown()) { // wait until no dialog is open
@@ -98,6 +99,7 @@ void GenericFloater::showHelp()
         _isHelpOpening = true;
         _player->sawHelp(help);
     });
+    listenOnce(*overlay, EventType::RemovedFromStage, [this] { later(untilGone, &GenericFloater::makeWay); });
     _help = overlay;
     parent()->addChild(overlay);
 }

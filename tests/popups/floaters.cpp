@@ -125,6 +125,24 @@ TEST(Floaters, LeaveWithTheirHelpWhenTheGameGoesOn)
     }
 }
 
+TEST(Floaters, DontStayForGoodWhenTheirHelpIsClosed)
+{
+    Sky sky;
+    sky.player.showingTutorial = false;
+    sky.floaters.queueFloater(giftOf("7", 1)->getFloaterData());
+    auto* group = sky.container->getLayoutGroup("floaterGroup");
+    for (int frame = 0; frame < 60 * 60 && group->numChildren() < 2; ++frame)
+        sky.frames(1);
+    ASSERT_EQ(group->numChildren(), 2) << "the star and its help";
+    sky.seconds(1);
+    group->childAt(1)->removeFromParent(true);
+    sky.seconds(5);
+    EXPECT_TRUE(sky.floater()) << "it can still be caught";
+    sky.seconds(6);
+    EXPECT_FALSE(sky.floater());
+    EXPECT_EQ(sky.inbox(), Lines{"1"});
+}
+
 TEST(Floaters, DriftByOneAfterTheOther)
 {
     Sky sky;
