@@ -273,7 +273,14 @@ TEST(PokerTable, IsLeftWithAllChips)
     game.sitDown();
     game.playOn([&] { return game.table().state() == "NORMAL_BETTING_ROUND"; }, [&] { return game.table().currentBet; });
     game.casino().plan().mishap({.path = "poker/leave", .kind = house::Mishap::Fail, .times = 2});
+    Scope scope;
+    Value status;
+    game.signal("LoadingViewLoadedSignal").add(scope.bind([&] {
+        if (game.view())
+            status = game.view()->getContextValue("playerStatus");
+    }));
     game.leave();
+    EXPECT_EQ(status, "sitting") << "the table stays until it is covered, and offers no seat to who leaves";
     game.seconds(3);
     EXPECT_FALSE(game.view());
     EXPECT_EQ(game.table().id, 0);
@@ -286,6 +293,18 @@ TEST(PokerTable, IsLeftWithAllChips)
     EXPECT_EQ(game.own()->balance(), 1000);
     ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "PLAYER_TURN"; }, 60)) << game.table().state();
     game.keepPicture("poker tournament");
+
+    const auto isNews = [](const house::Visit& visit) { return visit.path.starts_with("poker/") && visit.path != "poker/leave"; };
+    const auto numNews = [&] { return std::ranges::count_if(game.casino().visits(), isNews); };
+    auto& places = game.get<model::IMasterControlProgram>();
+    places.executeAction(model::MasterControlProgram::ACTION_BACK);
+    places.setState(model::MasterControlProgram::STATE_POKER_SERVER_LEAVE);
+    const auto before = numNews();
+    game.view()->talk.spectatePlayButtonSignal.dispatch();
+    game.get<service::PokerService>().leave();
+    game.seconds(3);
+    EXPECT_EQ(numNews(), before) << "while the table waits to be covered, no answer puts the player back into this game";
+    EXPECT_FALSE(game.player().inGame);
 }
 
 TEST(PokerTable, GoesOnWithoutWhatNeverEnds)

@@ -67,8 +67,10 @@ void PokerTableMediator::registerListeners()
         part->setUp();
     listen(_playback->lost, &PokerTableMediator::askAnew);
     listen(*_hideTable, &PokerTableMediator::shutdownTable);
-    listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_POKER_SERVER_LEAVE),
-        [this] { later(0, &PokerTableMediator::hideTable); }); // after all listeners of this state have been called
+    listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_POKER_SERVER_LEAVE), [this] {
+        endGame();
+        listenOnce(*_covered, &PokerTableMediator::hideTable); // otherwise the screen goes black
+    });
     listen(_chat->onNewChatMessage, [this](const dataModel::ExtendedChatData& line) { view().addChatBubble(line); });
     listen(view().talk.restartActionsSignal, &PokerTableMediator::onRestartActions);
 }
@@ -361,16 +363,24 @@ void PokerTableMediator::hideTable()
 void PokerTableMediator::shutdownTable()
 {
     _console->logDebug("[POKER] Shutting down the poker table");
-    _playback->stopProcessingActions();
     _chat->clearChatHistory();
     _player->leaveTable();
     _sounds->stopMusic();
-    _model->resetGame();
     _removeTable->dispatch();
+}
+
+void PokerTableMediator::endGame()
+{
+    view().setTouchable(false);
+    for (const auto& part : _parts)
+        part->dispose();
+    _service->tableClosed();
+    _model->resetGame();
 }
 
 void PokerTableMediator::onRemoveFromStage()
 {
+    endGame();
     for (const char* place : {"tableControlsViewParent", "infoControlsParent", "actionControlsParent", "pokerParent"}) {
         if (auto* panels = view().getControl<display::Container>(place, true))
             panels->removeChildren(0, -1, true);
@@ -379,16 +389,11 @@ void PokerTableMediator::onRemoveFromStage()
         states->current().tearDown.dispatch({});
         states->dispose();
     }
-    for (const auto& part : std::exchange(_parts, {}))
-        part->dispose();
 }
 
 void PokerTableMediator::onMediatorRemove()
 {
-    _playback->stopProcessingActions();
-    _service->tableClosed();
     // If the line has broken, nothing else does this. The next table would count these chips, and take the player for leaving.
-    _model->resetGame();
     _player->chipStack.set(0);
     _player->standUpAndLeave = false;
     _removed->dispatch();

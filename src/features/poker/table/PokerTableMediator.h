@@ -76,6 +76,7 @@ private:
 
     void hideTable();
     void shutdownTable();
+    void endGame(); // no timer, answer or touch acts any more; the picture may stay
 
     std::vector<Ref<PokerTablePart>> _parts;
     Ref<PokerPlayback> _playback;
@@ -100,7 +101,7 @@ private:
     Inject<sounds::ISoundManager> _sounds;
     InjectOptional<model::IDrinksModel> _drinks;
     Inject<BaseSignal> _removeTable{"PokerTableViewRemoveSignal"}, _hideTable{"ForceHideTableSignal"},
-        _displayLobby{"DisplayLobbySignal"}, _removed{"PokerTableMediatorRemovedSignal"};
+        _displayLobby{"DisplayLobbySignal"}, _removed{"PokerTableMediatorRemovedSignal"}, _covered{"LoadingViewLoadedSignal"};
 };
 
 }

@@ -316,6 +316,8 @@ void PokerVisit::onStandUpSignal()
 
 void PokerVisit::stoodUp(int32_t seat)
 {
+    if (_player->standUpAndLeave) // who leaves doesn't become a spectator
+        return;
     if (seat != 0)
         _table.seats().removeSeat(seat, true);
     view().toOrthographic();

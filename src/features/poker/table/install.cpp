@@ -7,8 +7,8 @@ namespace features {
 
 void installPokerTable(Kernel& k)
 {
-    for (const char* signal :
-        {"BlindTimerStartSignal", "BlindTimerStopSignal", "BAMSignal", "ShowLoadingViewSignal", "DisplayLobbySignal"})
+    for (const char* signal : {"BlindTimerStartSignal", "BlindTimerStopSignal", "BAMSignal", "ShowLoadingViewSignal",
+             "LoadingViewLoadedSignal", "DisplayLobbySignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.injector.value(model::IDrinksModel::DrinksAtSeat([&injector = k.injector](int32_t seat) {
         const auto* player = seat > 0 ? injector.get<model::PokerTableModel>().getPlayerAtSeat(seat) : nullptr;
