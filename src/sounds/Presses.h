@@ -9,7 +9,7 @@ namespace sounds {
 // sound managers of the effects that begin.
 class Presses : public Scoped {
 public:
-    static void pressed();
+    static void pressed(); // also called for touches on other controls
     static void answered(); // also called for presses that are meant to be silent
     static bool hasClicked(); // a moment ago: then a dialog that closes by this press doesn't click again
 

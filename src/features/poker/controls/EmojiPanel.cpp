@@ -13,6 +13,7 @@
 #include "poker/table/SeatView.h"
 #include "records/ChatSpecs.h"
 #include "records/IGameSpecs.h"
+#include "sounds/Presses.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
@@ -70,7 +71,10 @@ void EmojiPanel::postConstruct()
     });
     for (int i = 0; auto* emoji = find<ZAZButton>(button, i); ++i)
         listen(*emoji, EventType::Triggered, [this, emoji] { onEmojiClick(_emojis[emoji]); });
-    _table.whenTouched(BaseView::findChildByNameR("playerImage", *flat), bind([this] { toggleSideBar(); }));
+    _table.whenTouched(BaseView::findChildByNameR("playerImage", *flat), bind([this] {
+        sounds::Presses::pressed();
+        toggleSideBar();
+    }));
     _table.whenTouched(_table.getControl("emojiQuad", true), bind([this] { close(); }));
     listen(_service->onPokerRefusedSignal, &EmojiPanel::refused);
     listen(_table.talk.actionControlsUpdateSignal, [this](int state) {

@@ -4,6 +4,7 @@
 #include "kit/Label.h"
 #include "kit/Slider.h"
 #include "poker/PokerLobbyModel.h"
+#include "sounds/Presses.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/ZAZButton.h"
@@ -35,7 +36,10 @@ void FilterPopups::add(const char* popup, const char* area)
 {
     setShown(popup, false);
     _popups.push_back(popup);
-    view().whenTouched(getControl(area), bind([this, popup] { toggle(popup); }));
+    view().whenTouched(getControl(area), bind([this, popup] {
+        sounds::Presses::pressed();
+        toggle(popup);
+    }));
 }
 
 bool FilterPopups::isOpen(const char* popup) const

@@ -8,6 +8,7 @@
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "reflect/Describe.h"
+#include "sounds/Presses.h"
 #include "texts/Translation.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
@@ -56,8 +57,10 @@ void PokerSNGViewMediator::registerListeners()
         if (!area)
             continue;
         listen(*area, EventType::Touch, [this, postcard, area](const display::TouchEvent& event) {
-            if (event.touch(area, display::TouchPhase::Ended))
+            if (event.touch(area, display::TouchPhase::Ended)) {
+                sounds::Presses::pressed();
                 select(postcard);
+            }
             _hover.touched(event, *area, *postcard);
         });
     }
