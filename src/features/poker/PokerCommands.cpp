@@ -195,13 +195,15 @@ public:
                 finish();
             });
         });
-        _hideTable->dispatch();
+        listenOnce(*_covered, [this] { _hideTable->dispatch(); });
+        _showLoading->dispatch();
     }
 
 private:
     Inject<model::ConsoleModel> _console;
     Inject<model::PokerLobbyModel> _lobby;
-    Inject<BaseSignal> _tableGone{"PokerTableMediatorRemovedSignal"}, _hideTable{"ForceHideTableSignal"};
+    Inject<BaseSignal> _tableGone{"PokerTableMediatorRemovedSignal"}, _hideTable{"ForceHideTableSignal"},
+        _showLoading{"ShowLoadingViewSignal"}, _covered{"LoadingViewLoadedSignal"};
 };
 
 }
