@@ -70,7 +70,14 @@ TEST(Family, GoesOnWhenABigWinIsClosed)
     EXPECT_TRUE(AtTheme::isSeen(*game.window()->getButton("playButton")));
     EXPECT_TRUE(game.mediator().gate().isOpen());
 
-    game.spinToEnd(R"({"freeSpins": true})");
+    game.spin(R"({"freeSpins": true})");
+    game.spins().mainAction();
+    bool isTense = false;
+    for (int i = 0; i < 60; ++i) {
+        game.frames(1);
+        isTense |= bool(game.window()->localSoundManager()->getTrackBySoundId("sounds/Slots/Anticipation.mp3"));
+    }
+    EXPECT_FALSE(isTense) << "who stops the reels wants no suspense";
     ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().awaitsStart(); }, 40));
     game.seconds(1);
     game.casino().plan().read(json::read(R"({"spins": [)" + aces + "]}"));

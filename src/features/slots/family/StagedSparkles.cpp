@@ -17,7 +17,7 @@ void StagedSparkles::onAnticipation(bool isShown, int, bool, const util::Anticip
     if (!_view.localSoundManager())
         return;
     _view.localSoundManager()->stopSoundBySoundId(sound);
-    if (isShown)
+    if (isShown && !_isQuick)
         _view.playSound(sound);
 }
 

@@ -96,7 +96,6 @@ void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::
     else if (_view.spec().isTemplateSlotsSpec()) // as for wins, see SlotsControls::setWinAmount()
         sounds.duckMusic();
     if (!isShown) {
-        _roll.cancel();
         const char* end = won ? "anticipationPositive" : "anticipationNegative";
         sounds.stopSoundBySoundId(end); // when the player stops the reels, all of them end almost at once
         _view.playSound(end);
@@ -120,8 +119,8 @@ void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::
                 sparkle(cellAt(reels, cell.col, cell.row), /*isLooping=*/true);
         }
     }
-    constexpr double untilRoll = 0.05; // seconds; reels that the player stops are faster, and need none
-    _roll = _view.machineClock().clock().after(untilRoll, bind([this] { _view.playSound("anticipationSlowMotion"); }));
+    if (!_isQuick)
+        _view.playSound("anticipationSlowMotion");
 }
 
 void ReelSparkles::onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus)

@@ -36,12 +36,14 @@ public:
     virtual void clear();
     virtual void hideAnticipation(); // on all reels
     void forgetMatches() { _bonus.matches = _freeSpins.matches = 0; } // call it when a new spin begins
+    void reelsStop(bool isQuick) { _isQuick = isQuick; } // call it before they do
 
 protected:
     void postConstruct() override;
     virtual void onAnticipation(bool isShown, int reel, bool won, const util::AnticipationCells&);
     virtual void onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus);
     SlotMachineView& _view;
+    bool _isQuick = false; // the player stops the reels, which therefore build up no suspense
 
 private:
     // How many symbols of a feature have come, and on which reels its anticipation is shown.
@@ -59,7 +61,6 @@ private:
     std::map<Cell, Weak<display::DisplayObject>> _lit;
     std::optional<Point> _placeInCell; // of lights, from their style
     Ref<display::DisplayObject> _column; // light over the reel that turns longer than the others
-    Call _roll; // the sound of the anticipation
     Feature _bonus{"bonus"}, _freeSpins{"freeSpin"};
 
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};

@@ -162,6 +162,7 @@ void SlotMachineView::stop(const util::ReelStop& result)
 {
     if (result.isQuick)
         endSpinEffects();
+    _sparkles->reelsStop(result.isQuick);
     _reelEngine->stop(result);
 }
 
