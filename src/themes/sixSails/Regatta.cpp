@@ -59,8 +59,9 @@ namespace mediator {
 
 void ZazorevoViZevUdedoMediator::onFreeSpinsButtonClicked()
 {
+    if (freeSpins().awaitsStart()) // not at a second press
+        view().playSound("freeSpinButton");
     OwnMusicMediator::onFreeSpinsButtonClicked();
-    view().playSound("freeSpinButton");
 }
 
 // Bonus game with the crates

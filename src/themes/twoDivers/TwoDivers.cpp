@@ -489,8 +489,9 @@ double DazeveriMediator::winCelebrationDelay() const
 
 void DazeveriMediator::onFreeSpinsButtonClicked()
 {
+    if (freeSpins().awaitsStart()) // not at a second press
+        view().playSound("freeSpinButton");
     OwnMusicMediator::onFreeSpinsButtonClicked();
-    view().playSound("freeSpinButton");
 }
 
 }
