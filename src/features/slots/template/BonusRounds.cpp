@@ -13,6 +13,7 @@
 #include "slots/template/SlotsBets.h"
 #include "slots/template/SpinCycle.h"
 #include "slots/template/WinCelebrations.h"
+#include "sounds/Presses.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
@@ -224,7 +225,7 @@ void BonusRounds::pick(int item)
 {
     const Ref<const Answer> answer = _machine.answer;
     if (!answer || std::exchange(_isPicked, true))
-        return;
+        return sounds::Presses::answered(); // too late: nothing more happens
     view().playSound("mysteryBonusReveal");
     const bool bringsSpins = answer->freeSpinsAwarded > 0, bringsGame = answer->bonusPayout() > 0;
     const char* reveal = bringsSpins ? "revealPicks" : bringsGame ? "revealBonus" : "reveal";
