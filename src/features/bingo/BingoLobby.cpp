@@ -55,7 +55,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
 
     void registerListeners() override
     {
-        _scroll = make<mediator::MapScroll>(layout());
+        _scroll = _injector->make<mediator::MapScroll>(layout());
         _friends = _injector->make<mediator::WaysToFriends>(view(), *_scroll);
         for (int i = 0; i < getControlGroupLength("mapButton"); ++i)
             listen(*getControlFromGroup("mapButton", i), display::EventType::Triggered, [this, i] { tapped(i); });

@@ -51,7 +51,7 @@ void LobbyMapSlotsViewMediator::registerListeners()
             _journey->mapTicketReceived();
     });
     listen(_player->onTournamentTokensChanged, &LobbyMapSlotsViewMediator::showTickets);
-    _scroll = make<MapScroll>(layout());
+    _scroll = _injector->make<MapScroll>(layout());
     for (int32_t i = 0; i < getControlGroupLength("mapButton"); ++i) {
         auto* button = getControlFromGroup("mapButton", i);
         listen(*button, display::EventType::Triggered, [this, i] { onSlotsItemClick(i); });

@@ -2,6 +2,7 @@
 #include "core/ProcessManager.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
+#include "sounds/Presses.h"
 #include "time/Tween.h"
 #include "viewLayout/ViewLayout.h"
 
@@ -288,10 +289,13 @@ void MapScroll::scrollMap(double destination)
 void MapScroll::held(const display::TouchEvent& event, bool toTheRight)
 {
     auto* button = event.currentTarget();
-    if (event.touch(button, TouchPhase::Began))
+    if (event.touch(button, TouchPhase::Began)) {
+        _sounds->playSoundFromList(sounds::clickSound);
         press(toTheRight);
-    else if (event.touch(button, TouchPhase::Ended) || event.touch(button, TouchPhase::Cancelled))
+    } else if (event.touch(button, TouchPhase::Ended) || event.touch(button, TouchPhase::Cancelled)) {
+        sounds::Presses::answered(); // it has clicked already
         release();
+    }
 }
 
 void MapScroll::press(bool toTheRight)

@@ -2,6 +2,7 @@
 #include "base/Numbers.h"
 #include "display/DisplayObject.h"
 #include "time/Ease.h"
+#include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include <deque>
 #include <optional>
@@ -9,6 +10,9 @@
 
 namespace processes {
 class ProcessManager;
+}
+namespace sounds {
+class ISoundManager;
 }
 namespace viewLayout {
 class ViewLayout;
@@ -86,6 +90,7 @@ private:
     void move(const char* name, display::DisplayObject*, double x, double seconds, Ease);
     void arrived();
 
+    Inject<sounds::ISoundManager> _sounds;
     viewLayout::ViewLayout& _layout;
     processes::ProcessManager& _processes;
     const Weak<display::DisplayObject> _background, _midground, _foreground, _ui, _window;
