@@ -117,8 +117,13 @@ protected:
     }
     void leave() // a seated player stands up first
     {
-        this->closeDialog();
+        closeToGo();
         _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);
+    }
+    void closeToGo() // new blinds that wait behind this dialog are only for who stays
+    {
+        _popups->withdraw("BlindsNotificationView");
+        this->closeDialog();
     }
     void setData(const char* id, std::vector<Value> data)
     {
@@ -129,6 +134,7 @@ protected:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PokerTableModel> _model;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<PopupManager> _popups;
 };
 
 class SNGIntroDialogMediator : public SNGDialog<SNGIntroDialogView> {
@@ -275,7 +281,7 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
         }
         getButton("NextGameBtn")->setEnabled(false);
         const int32_t id = spec->id;
-        closeDialog();
+        closeToGo();
         _restart->dispatch(id);
     }
     void share()
@@ -284,7 +290,6 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
         leave();
     }
 
-    Inject<PopupManager> _popups;
     Inject<signals::command::RestartPokerTournamentCommandSignal> _restart;
     InjectOptional<IInterstitialManager> _offers;
 };
