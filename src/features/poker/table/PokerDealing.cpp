@@ -247,7 +247,8 @@ void PokerDealing::processEndOfRoundAction(const poker::EndOfRound& action)
         updatePlayerXP();
         _model->setChips(seat->seatNumber, summary->chips);
     }
-    if (own() && own()->balance() <= 0 && !isTournament())
+    const bool isArriving = own() && _table.narrator().isArriving(own()->seatNumber); // the chips are on their way
+    if (own() && own()->balance() <= 0 && !isArriving && !isTournament())
         view().updateGameStatus(GAMESTATUS_NONE); // without chips the player isn't in the next hand
     constexpr double untilBoughtIn = 0.5; // seconds; the server buys in again for a player who wants it and can pay
     const bool isToppedUp = attemptTopOff();
