@@ -196,12 +196,14 @@ public:
             });
         });
         listenOnce(*_covered, [this] { _hideTable->dispatch(); });
+        _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_POKER); // otherwise the bar is full at first
         _showLoading->dispatch();
     }
 
 private:
     Inject<model::ConsoleModel> _console;
     Inject<model::PokerLobbyModel> _lobby;
+    Inject<model::ProgressTrackerModel> _progress;
     Inject<BaseSignal> _tableGone{"PokerTableMediatorRemovedSignal"}, _hideTable{"ForceHideTableSignal"},
         _showLoading{"ShowLoadingViewSignal"}, _covered{"LoadingViewLoadedSignal"};
 };
