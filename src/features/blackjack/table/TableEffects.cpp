@@ -106,10 +106,10 @@ void TableEffects::stopTimer()
 
 void TableEffects::tick(double progress)
 {
-    const double left = _timerSeconds * (1 - progress);
-    if (!isOwn(_timerSeat) || left > lastTicks - _ticks || _ticks >= lastTicks)
+    const int left = int(std::ceil(_timerSeconds * (1 - progress)));
+    if (!isOwn(_timerSeat) || left < 1 || left > lastTicks - _ticks)
         return;
-    ++_ticks;
+    _ticks = lastTicks - left + 1; // seconds that passed in the background don't tick
     playSound("timer-tick");
 }
 
