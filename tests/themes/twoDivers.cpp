@@ -69,7 +69,12 @@ TEST(TwoDivers, CollectGemsAndPearls)
             EXPECT_EQ(game.get<model::SlotsBankModel>().getFreeSpins(4118).spins, game.guest().slots.freeSpins[4118].spins)
                 << "the meter tells how many are left";
         }));
-        game.spinToEnd(R"({"freeSpins": true})");
+        game.spin(R"({"window": [["Scatter", "Scatter", "Kelp", "Scatter", "Snail"], ["Coral", "Squid", "Turtle", "Kelp", "Squid"],
+            ["Snail", "Helmet", "Coral", "Turtle", "Coral"]]})");
+        game.spins().mainAction();
+        ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 20));
+        EXPECT_FALSE(game.window()->localSoundManager()->getTrackBySoundId("sounds/Slots/AnticipationLost.mp3"))
+            << "reels that are stopped end their suspense with one sound";
         game.playFreeSpins();
         EXPECT_TRUE(game.window()->localSoundManager()->getTrackBySoundId("sounds/SlotThemes/Dazeveri/themeMusic0.mp3"))
             << "the tune plays on";

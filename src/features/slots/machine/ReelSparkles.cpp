@@ -96,9 +96,10 @@ void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::
     else if (_view.spec().isTemplateSlotsSpec()) // as for wins, see SlotsControls::setWinAmount()
         sounds.duckMusic();
     if (!isShown) {
-        const char* end = won ? "anticipationPositive" : "anticipationNegative";
-        sounds.stopSoundBySoundId(end); // when the player stops the reels, all of them end almost at once
-        _view.playSound(end);
+        constexpr const char* ends[] = {"anticipationNegative", "anticipationPositive"};
+        for (const char* end : ends) // when the player stops the reels, all of them end almost at once
+            sounds.stopSoundBySoundId(end);
+        _view.playSound(ends[won]);
         clear();
         sounds.stopSoundBySoundId("anticipationSlowMotion");
         return;
