@@ -195,13 +195,21 @@ public:
                 finish();
             });
         });
-        listenOnce(*_covered, [this] { _hideTable->dispatch(); });
+        listenOnce(*_covered, [this] {
+            const std::string& state = _mcp->currentState();
+            if (state == MasterControlProgram::STATE_POKER_PLAYER_LEAVE
+                || state == MasterControlProgram::STATE_POKER_SERVER_LEAVE)
+                finish(); // the player has gone back meanwhile, and the table leads to the lobby
+            else
+                _hideTable->dispatch();
+        });
         _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_POKER); // otherwise the bar is full at first
         _showLoading->dispatch();
     }
 
 private:
     Inject<model::ConsoleModel> _console;
+    Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PokerLobbyModel> _lobby;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<BaseSignal> _tableGone{"PokerTableMediatorRemovedSignal"}, _hideTable{"ForceHideTableSignal"},
