@@ -17,6 +17,7 @@
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
+#include "sounds/Presses.h"
 #include "sounds/SoundManager.h"
 #include "time/Tween.h"
 #include "view/PopupManager.h"
@@ -270,6 +271,7 @@ void LobbyMapSlotsViewMediator::onTournamentButtonClick(const display::TouchEven
     if (_isEntering || !event.touch(event.currentTarget(), display::TouchPhase::Ended))
         return;
     armTournamentButton(false);
+    sounds::Presses::pressed();
     animations::AnimationUtil::animate(getControl("tournamentButtonHolder"), "click");
     constexpr double clickTime = 2; // seconds
     later(clickTime, [this] {
