@@ -57,6 +57,7 @@ void TournamentPlay::setUp()
     listen(*_ended, &TournamentPlay::ended);
     listen(*_leaveTable, [this] {
         _player->tournamentStarted = false;
+        _position = 0; // whoever leaves isn't told a new place any more
         timeRemaining(0);
     });
     listen(*_firstPlace, [this](double winnings) { machine().displayFirstPlace(winnings); });
