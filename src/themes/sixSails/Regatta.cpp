@@ -83,10 +83,10 @@ void ZazorevoViZevUdedoMediator::displayBonusGameEndTransition()
 {
     auto ship = make<view::ZazorevoViZevUdedoTransitionView>(bonus().outcome());
     listenOnce(ship->removeFromStageSignal, [this] {
-        if (freeSpins().isInSeries())
-            view().playMusic("freeSpinsMusic");
-        else
-            view().localSoundManager()->stopMusic();
+        if (view().removed()) // the player leaves
+            return;
+        view().playMusic(freeSpins().isInSeries() ? "freeSpinsMusic" : "mainMusic");
+        _isMusicOff = false;
     });
     bonus().show(ship);
 }
