@@ -133,6 +133,13 @@ void Panels::onMenuButtonClick(bool isTap)
 void Panels::onConcurrentsButtonClick(bool isTap)
 {
     playSound(sounds::clickSound);
+    toggleConcurrents();
+    if (isTap)
+        toggleBlurImage();
+}
+
+void Panels::toggleConcurrents()
+{
     if (_menuVisible)
         onMenuButtonClick(false);
     _concurrentsVisible = !_concurrentsVisible;
@@ -142,8 +149,6 @@ void Panels::onConcurrentsButtonClick(bool isTap)
         panel->setTouchable(_concurrentsVisible);
     _keys = _player->enteringChatText.hold(_concurrentsVisible);
     play("concurrentsTweenId", _concurrentsVisible ? "concurrentsViewShowAnimation" : "concurrentsViewHideAnimation");
-    if (isTap)
-        toggleBlurImage();
 }
 
 void Panels::toggleBlurImage()
@@ -183,7 +188,7 @@ void Panels::closeConcurrents()
 {
     if (!_concurrentsVisible)
         return;
-    onConcurrentsButtonClick(false);
+    toggleConcurrents(); // without a click: nobody has pressed it
     toggleBlurImage();
 }
 

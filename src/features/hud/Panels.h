@@ -43,6 +43,7 @@ protected:
 private:
     void onMenuButtonClick(bool isTap);
     void onConcurrentsButtonClick(bool isTap);
+    void toggleConcurrents();
     void toggleBlurImage();
     void touchedOutside();
     void setMenuVisible(bool);
