@@ -2,6 +2,7 @@
 #include "display/Gestures.h"
 #include "display/Stage.h"
 #include "player/PlayerModel.h"
+#include "sounds/Presses.h"
 #include "time/Tween.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ZAZButton.h"
@@ -30,7 +31,10 @@ void HelpOverlayMediator::registerListeners()
     add("backButton", [this] { turn(-1); });
     add("exitButton", [this] { exit(); });
     if (display::Stage* stage = view().stage())
-        stage->gestures().tap(view(), 3, bind(&HelpOverlayMediator::exit)); // as in dialogs
+        stage->gestures().tap(view(), 3, bind([this] { // as in dialogs
+            sounds::Presses::pressed();
+            exit();
+        }));
 }
 
 void HelpOverlayMediator::layoutComplete()
