@@ -6,6 +6,7 @@
 #include "profiles/ProfileContainerView.h"
 #include "server/LoginModel.h"
 #include "server/ServiceHub.h"
+#include "sounds/Presses.h"
 #include "view/PopupManager.h"
 
 namespace service {
@@ -29,6 +30,8 @@ void StatsService::getPlayerProfile(const std::string& userId, bool force, const
 {
     if (util::StringUtil::trim(userId).empty() || (!force && _popups->isModalShown()))
         return;
+    if (!getVisibleProfile(userId))
+        sounds::Presses::pressed(); // faces are no buttons, and the dialog only opens with the answer
     _tab = tab;
     post("common/playerProfile", {{"playerId", userId}}, &StatsService::profileArrived);
 }
