@@ -62,7 +62,8 @@ void PopupManager::show(PopupData data)
         auto overlay = make<display::Quad>(size.width, size.height, 0x000000);
         overlay->setAlpha(0.6);
         layer.addChild(overlay);
-        Tween::from(*overlay, 0.15, {{"alpha", 0}});
+        if (!_hasCleared.isPending()) // otherwise the screen would flash up between two popups
+            Tween::from(*overlay, 0.15, {{"alpha", 0}});
         _overlays.push_back(overlay);
         onShowModalPopup.dispatch();
     }
@@ -79,6 +80,7 @@ void PopupManager::removeOverlay()
     const Popup overlay = _overlays.back();
     _overlays.pop_back();
     overlay->removeFromParent(true);
+    _hasCleared = later(0, [] {});
 }
 
 void PopupManager::removed(display::DisplayObject& popup)

@@ -81,6 +81,8 @@ private:
     Inject<model::IsInteractive> _isInteractive;
     Inject<BaseSignal> _popupClosed{"PopupClosedSignal"};
     Inject<sounds::ISoundManager> _sounds;
+
+    Call _hasCleared; // pending for the rest of a frame in which an overlay has gone
 };
 
 }

@@ -61,6 +61,7 @@ TEST(Popups, WaitForOneAnother)
     EXPECT_EQ(game.shown(), "D|");
     game.close("D");
     EXPECT_EQ(game.shown(), "B|");
+    EXPECT_NEAR(game.get<view::ViewLayerManager>().layer(Layer::POPUP).childAt(0)->alpha(), 0.6, 0.01) << "no flash between them";
     game.close("B");
     EXPECT_EQ(game.shown(), "x") << "one at a time, also when the next would have room";
     game.close("x");
