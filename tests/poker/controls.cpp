@@ -647,7 +647,7 @@ TEST(PokerControls, AsksNobodyWhoIsOutOfACup)
         const auto standing = [&] { return game.get<view::PopupManager>().find("SNGResultsDialogView"); };
         game.playOn(
             standing, [] { return 9999; }, 120);
-        game.seconds(2);
+        game.seconds(0.5); // and the tournament isn't told to be over yet
         auto* share = standing()->getButton("shareButton");
         EXPECT_EQ(share->visible(), hasWon) << "friends would read that the player has won the cup";
         if (!hasWon) {

@@ -189,9 +189,9 @@ const char* PokerService::questionBeforeLeaving() const
     const int32_t seat = _playerModel->seatNumber();
     const bool isNew = !_lastTableData || _lastTableData->id != _table->id; // nothing has happened since the player came (back)
     // Once all chairs are taken, the entry fee doesn't come back any more, although the first hand begins some seconds later.
-    const bool hasBegun = isNew ? _table->round > 0
-                                : _lastTableData->tournamentState != constants::poker::TournamentState::TOURNAMENTSTATE_STARTING;
-    if (!_table->isInTournament() || !hasBegun || seat <= 0)
+    const bool isOn = isNew ? _table->round > 0
+                            : _lastTableData->tournamentState == constants::poker::TournamentState::TOURNAMENTSTATE_INPROGRESS;
+    if (!_table->isInTournament() || !isOn || seat <= 0)
         return nullptr;
     const auto* own = isNew ? nullptr : _lastTableData->players.find(_playerModel->playerId);
     const bool isOut = own && *own && (*own)->balance() <= 0 && !_lastTableData->findSeat(seat); // only watches the others
