@@ -61,8 +61,10 @@ protected:
     {
         listen(_life->invoked, &DeepLinks::invoked);
         listen(*_loginProcessed, [this] { publish("handoffTicket", ""); }); // each ticket is valid for one login
-        listen(*_linkProcessed, &DeepLinks::openGift);
+        listen(*_linkProcessed, &DeepLinks::askForRecord);
+        listen(*_playerLoaded, &DeepLinks::openGift);
         listen(_login->onLogout, [this] {
+            _awaitsGift = false;
             if (_isGiftDue) // the next player hasn't followed this link
                 forgetLink();
         });
@@ -117,17 +119,24 @@ private:
         if (const std::string link = service::startText(*_injector, "appLinkData"); !link.empty())
             _players->appLink(link, service::startText(*_injector, "appLinkSignature"));
     }
-    void openGift()
+    void askForRecord()
     {
         if (!_isGiftDue || _services->areStopped()) // the lobby after a new login would close it
             return;
         forgetLink();
-        listenOnce(*_playerLoaded, [this] {
-            while (auto* earlier = _popups->find("AppLinkPendingReward")) // opens again
-                earlier->removeFromParent(true);
-            _rewards->followAppLinks();
-        });
+        _awaitsGift = true;
         _players->forceUpdatePlayerData();
+    }
+    void openGift()
+    {
+        const auto isOfLink
+            = [](const auto& reward) { return dynamic_cast<const dataModel::AppLinkPendingReward*>(reward.get()) != nullptr; };
+        if (!_awaitsGift || std::ranges::none_of(_player->pendingRewards, isOfLink)) // the record may be older than the link
+            return;
+        _awaitsGift = false;
+        while (auto* earlier = _popups->find("AppLinkPendingReward")) // opens again
+            earlier->removeFromParent(true);
+        _rewards->followAppLinks();
     }
     void forgetLink()
     {
@@ -198,6 +207,7 @@ private:
 
     bool _hasStarted = false;
     bool _isGiftDue = false; // for a link that was opened during the game
+    bool _awaitsGift = false; // until a player record contains it
     Call _claiming;
 
     Inject<command::lobby::EntryRewards> _rewards;

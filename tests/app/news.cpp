@@ -190,13 +190,14 @@ TEST(Links, BringWhatTheServerGrants)
         // The next one arrives during the game.
         std::string tickets = chips;
         tickets.replace(tickets.find("chips"), 5, "tickets");
-        for (const double away : {0., 86'400.}) { // the gift may be closed and its link followed again, also the next day
+        for (const double away : {2., 86'400.}) { // the gift may be closed and its link followed again, also the next day
             auto& life = game.get<device::LifeCycle>();
             life.deactivate();
             game.step(away);
-            life.activate();
+            game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Slow, .times = 2, .seconds = 0.3});
+            life.activate(); // asks for the player's record, which doesn't know of the link yet
             life.invoke({"openUrl", {tickets}});
-            game.seconds(away > 0 ? 8 : 2);
+            game.seconds(away > 2 ? 8 : 2);
             gift = game.dialog<view::AppLinkDialogView>();
             ASSERT_TRUE(gift);
             EXPECT_EQ(gift->getLocLabel("rewardLabel")->plainText(), "2 tournament tickets");
