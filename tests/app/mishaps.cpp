@@ -1,6 +1,7 @@
 #include "accounts/MobileLoginView2.h"
 #include "device/Script.h"
 #include "doors/Ads.h"
+#include "doors/SocialNetwork.h"
 #include "net/Http.h"
 #include "player/PlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
@@ -116,6 +117,36 @@ TEST(Mishaps, OfTheLineOnlyDelayTheStart)
         game.seconds(2);
         EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::GAME).numChildren(), 1);
         game.takeReported();
+    }
+}
+
+// The login of a social network doesn't wait for the game's data. If the answers to both are lost, both are asked for again.
+TEST(Mishaps, OfTheStartLoseNoNetworkLogin)
+{
+    TestHome device;
+    const Value friends = Value::map({{"answer", "success"}, {"person", "700100"}});
+    {
+        Application game(&device);
+        game.open();
+        game.seconds(2);
+        game.get<device::Script>().once("social.login", friends);
+        game.get<service::IFacebookService>().login();
+        game.seconds(5);
+    }
+    for (const bool isLoginLost : {false, true}) {
+        SCOPED_TRACE(isLoginLost);
+        Application game(&device);
+        game.watch({"InitializeLobbySignal"});
+        game.get<device::Script>().once("social.login", friends);
+        game.casino().plan().mishap({.path = "static_data.amf", .kind = Mishap::Silence});
+        if (isLoginLost)
+            game.casino().plan().mishap({.path = "user/login", .kind = Mishap::Silence});
+        game.open();
+        EXPECT_TRUE(game.waitFor([&] { return !game.takeAlerts().empty(); }, 70));
+        game.press(0);
+        game.seconds(10);
+        EXPECT_EQ(game.takeHeard().size(), 1);
+        EXPECT_EQ(game.asked("user/login"), isLoginLost ? 2 : 1);
     }
 }
 

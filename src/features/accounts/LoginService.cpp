@@ -41,7 +41,8 @@ void LoginService::loginWithUserName(const std::string& userName)
 // might answer one of them and continue with the session of the other.
 void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, const std::string& fbUserId)
 {
-    if (isProcessing() && accessToken == _asksWith)
+    const bool isAnswered = _untilSpecs.isPending(); // it goes on as soon as the specs are there
+    if (isAnswered || (isProcessing() && accessToken == _asksWith))
         return;
     _asksWith = accessToken;
     Fields fields{{"authToken", accessToken}, {"facebookId", fbUserId}, {"zazDevice", *_zazDevice}};

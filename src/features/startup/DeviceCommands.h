@@ -124,7 +124,7 @@ private:
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _networkError;
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorized{"ReauthSuccessSignal"},
         _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},
-        _initializeAssets{"InitializeGameAssetsSignal"};
+        _initializeAssets{"InitializeGameAssetsSignal"}, _networkLogin{"MobileFBLoginCommandSignal"};
 };
 
 }
