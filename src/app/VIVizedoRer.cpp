@@ -12,6 +12,7 @@
 #include "core/ErrorManager.h"
 #include "core/GraphicsUtil.h"
 #include "core/PreloaderProgressTracker.h"
+#include "core/StringUtil.h"
 #include "data/Json.h"
 #include "desktop/Device.h"
 #include "device/DeviceInfo.h"
@@ -29,10 +30,20 @@
 #include "ui/controls/ZAZStageVideo.h"
 #include "ui/theme/VuzoDesktopTheme.h"
 #include "viewLayout/ViewLayout.h"
+#include <filesystem>
 
 namespace app {
 
 using device::Place;
+
+namespace {
+
+[[noreturn]] void refuse(const std::string& wish, const std::vector<std::string>& known)
+{
+    throw std::invalid_argument("There is no " + wish + ". There are " + util::StringUtil::join(known, ", ") + ".");
+}
+
+}
 
 VIVizedoRer::VIVizedoRer(const device::StartOptions& options)
     : _options(options)
@@ -78,6 +89,7 @@ void VIVizedoRer::prepareProcess()
     if (!config)
         throw std::runtime_error("The game's files are missing.");
     readAppConfig(injector, json::read(config->text()), PLATFORM_GOOGLE_PLAY);
+    checkOptions();
     if (!_options.games.empty())
         injector.value(_options.games, "availableGames");
     injector.value("GOOGLE_PLAY", "subPlatform");
@@ -86,6 +98,22 @@ void VIVizedoRer::prepareProcess()
     std::ranges::replace(deviceString, '.', '_');
     injector.get<util::ErrorManager>().device = deviceString;
     injector.value(deviceString, "deviceString");
+}
+
+void VIVizedoRer::checkOptions() const
+{
+    const auto& games = _kernel->injector.get<std::vector<std::string>>("availableGames");
+    for (const std::string& game : _options.games) {
+        if (std::ranges::find(games, game) == games.end())
+            refuse("game \"" + game + "\"", games);
+    }
+
+    std::vector<std::string> locales;
+    for (const std::string& texts : _files->list(Place::App, "texts"))
+        locales.push_back(std::filesystem::path(texts).stem());
+    const auto language = [](const std::string& locale) { return util::i18n::Locale(locale).language; };
+    if (!_options.locale.empty() && std::ranges::find(locales, language(_options.locale), language) == locales.end())
+        refuse("language \"" + _options.locale + "\"", locales);
 }
 
 void VIVizedoRer::showSplashScreen()

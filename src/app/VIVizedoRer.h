@@ -40,6 +40,7 @@ protected:
 
 private:
     void prepareProcess();
+    void checkOptions() const; // throws std::invalid_argument with a text for the player
     void showSplashScreen();
     void showSplashVideo(const Bytes& film);
     Ref<display::TextureAtlas> readSheet(const std::string& name, const char* ending) const;

@@ -63,6 +63,27 @@ TEST(Start, SpeaksThePlayersLanguageFromTheFirstPictureOn)
     EXPECT_EQ(game.splashText("loadingText"), "Es lädt ... 11 %");
 }
 
+TEST(Start, SaysWhatThereIsInsteadOfAWrongWish)
+{
+    const std::pair<device::StartOptions, std::string> wrong[]
+        = {{{.games = {"keno", "slot"}},
+               "There is no game \"slot\". There are map:4001, slots, blackjack, videopoker, poker, bingo, keno."},
+            {{.locale = "xx"},
+                "There is no language \"xx\". There are ar, da, de, el, en, es, fr, it, ja, ko, nl, nn, pt_BR, ru, sv, "
+                "tr, zh_CN, zh_TW."}};
+    for (const auto& [options, answer] : wrong) {
+        Application game(nullptr, TestGame::InProcess, options);
+        try {
+            game.open();
+            ADD_FAILURE() << answer;
+        } catch (const std::invalid_argument& error) {
+            EXPECT_EQ(error.what(), answer);
+        }
+    }
+    for (const char* locale : {"pt", "no_NO", "zh-HK", "en-GB"})
+        EXPECT_NO_THROW(Application(nullptr, TestGame::InProcess, {.locale = locale}).open()) << locale;
+}
+
 // Who has muted the game hears no clicks at the next login.
 TEST(Start, StaysMuted)
 {

@@ -7,7 +7,7 @@ const char* const StartOptions::usage = R"(Options:
   --home DIR              keep this player's files in DIR: another folder is another device
   --screen 1136x640@326   size in pixels and density of the device's screen
   --locale xx             language of the device
-  --games slots,keno      offer these games, and not those of the configuration
+  --games slots,keno      offer only these games
   --sandbox PORT          send all requests to the loopback server at PORT
   --open ADDRESS          start through a link
   --notification TEXT     start through a push notice

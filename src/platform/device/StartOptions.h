@@ -15,7 +15,7 @@ struct StartOptions {
     std::string home = {}; // folder for this player's files; another folder acts as another device
     Screen screen = {};
     std::string locale = {};
-    std::vector<std::string> games = {}; // games that are offered, instead of those in the configuration
+    std::vector<std::string> games = {}; // of those in the configuration, only these are offered
     Invocation invocation = {};
     std::string script = {}; // file with scripted answers, see Script.h
     bool panels = true; // false: the player isn't asked to answer for the store, ads and so on
