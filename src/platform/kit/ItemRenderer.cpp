@@ -73,12 +73,17 @@ void ItemRenderer::touched(const display::TouchEvent& event)
         _hold.drop();
     if (!touch || !wasHeld || touch->phase() != display::TouchPhase::Ended || !hitTest(touch->position(this)))
         return;
-    dispatch(EventType::Triggered);
+    tapped();
     if (!togglesOnTap && !selectsOnTap)
         return;
     _isByPlayer = true;
     setSelected(!togglesOnTap || !isSelected());
     _isByPlayer = false;
+}
+
+void ItemRenderer::tapped()
+{
+    dispatch(EventType::Triggered);
 }
 
 void ItemRenderer::describe(Describe<ItemRenderer>& c)

@@ -33,6 +33,7 @@ protected:
     ~ItemRenderer() override;
     void interrupted() override { _hold.drop(); }
     bool ownsItsArea() const override { return true; }
+    virtual void tapped(); // sends "triggered"
 
     void ownerScrollStarted(); // forgets the press
     void ownerScrollCompleted(); // accepts presses again

@@ -131,11 +131,15 @@ void BaseListItemRenderer::touched(const display::TouchEvent& event)
 {
     if (event.touch(this, display::TouchPhase::Began))
         _hasScrolled = false;
-    Connection pressed; // only for rows that do something: most others are there to be read
-    if (hasListeners(EventType::Triggered) || (owner() && owner()->hasListeners(EventType::Change)))
-        pressed = listen(*this, EventType::Triggered, [] { sounds::Presses::pressed(); });
     ItemRenderer::touched(event);
-    pressed.disconnect();
+}
+
+void BaseListItemRenderer::tapped()
+{
+    // Only rows that do something are heard: most others are there to be read.
+    if (hasListeners(EventType::Triggered) || (owner() && owner()->hasListeners(EventType::Change)))
+        sounds::Presses::pressed();
+    ItemRenderer::tapped();
 }
 
 bool BaseListItemRenderer::hasParentScrolled(const display::DisplayObject& control)

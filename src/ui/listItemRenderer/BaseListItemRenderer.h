@@ -31,6 +31,7 @@ protected:
     ~BaseListItemRenderer() override;
     void postConstruct() override;
     void draw() final;
+    void tapped() override;
 
     // For derived classes, called after the layout has read the item.
     virtual void drawDataChange(const Value& data, resources::ResourceBundle&) { (void)data; } // null: the row has no item
