@@ -69,7 +69,8 @@ TEST(TwoDivers, CollectGemsAndPearls)
             EXPECT_EQ(game.get<model::SlotsBankModel>().getFreeSpins(4118).spins, game.guest().slots.freeSpins[4118].spins)
                 << "the meter tells how many are left";
         }));
-        game.spin(R"({"window": [["Scatter", "Scatter", "Kelp", "Scatter", "Snail"], ["Coral", "Squid", "Turtle", "Kelp", "Squid"],
+        game.spin(
+            R"({"window": [["Scatter", "Scatter", "Kelp", "Scatter", "Snail"], ["Coral", "Squid", "Turtle", "Kelp", "Squid"],
             ["Snail", "Helmet", "Coral", "Turtle", "Coral"]]})");
         game.spins().mainAction();
         ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 20));
