@@ -196,9 +196,7 @@ public:
             });
         });
         listenOnce(*_covered, [this] {
-            const std::string& state = _mcp->currentState();
-            if (state == MasterControlProgram::STATE_POKER_PLAYER_LEAVE
-                || state == MasterControlProgram::STATE_POKER_SERVER_LEAVE)
+            if (_mcp->currentState().ends_with("_leave"))
                 finish(); // the player has gone back meanwhile, and the table leads to the lobby
             else
                 _hideTable->dispatch();
