@@ -1,4 +1,5 @@
 #include "accounts/MobileLoginView2.h"
+#include "device/LifeCycle.h"
 #include "device/Script.h"
 #include "doors/Ads.h"
 #include "doors/SocialNetwork.h"
@@ -120,7 +121,8 @@ TEST(Mishaps, OfTheLineOnlyDelayTheStart)
     }
 }
 
-// The login of a social network doesn't wait for the game's data. If the answers to both are lost, both are asked for again.
+// The login of a social network, and a link that is followed then, don't wait for the game's data. If the answers to both are
+// lost, the game goes on after "Retry" all the same.
 TEST(Mishaps, OfTheStartLoseNoNetworkLogin)
 {
     TestHome device;
@@ -133,20 +135,22 @@ TEST(Mishaps, OfTheStartLoseNoNetworkLogin)
         game.get<service::IFacebookService>().login();
         game.seconds(5);
     }
-    for (const bool isLoginLost : {false, true}) {
-        SCOPED_TRACE(isLoginLost);
+    const std::vector<std::string> cases[]
+        = {{"static_data.amf"}, {"static_data.amf", "user/login"}, {"translations.json", "common/appLink"}};
+    for (const auto& lost : cases) {
+        SCOPED_TRACE(lost.back());
         Application game(&device);
         game.watch({"InitializeLobbySignal"});
         game.get<device::Script>().once("social.login", friends);
-        game.casino().plan().mishap({.path = "static_data.amf", .kind = Mishap::Silence});
-        if (isLoginLost)
-            game.casino().plan().mishap({.path = "user/login", .kind = Mishap::Silence});
+        game.get<device::LifeCycle>().invoke({"openUrl", {"https://vesperoll.example/?sig=1&al_applink_data=%7B%7D"}});
+        for (const std::string& path : lost)
+            game.casino().plan().mishap({.path = path, .kind = Mishap::Silence});
         game.open();
         EXPECT_TRUE(game.waitFor([&] { return !game.takeAlerts().empty(); }, 70));
         game.press(0);
         game.seconds(10);
         EXPECT_EQ(game.takeHeard().size(), 1);
-        EXPECT_EQ(game.asked("user/login"), isLoginLost ? 2 : 1);
+        EXPECT_EQ(game.asked("user/login"), lost.back() == "user/login" ? 2 : 1);
     }
 }
 

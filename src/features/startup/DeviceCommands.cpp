@@ -138,8 +138,8 @@ void ReloadClientCommand::tryAgain()
         _hub->startAllServices();
         _initializeGame->dispatch();
         _initializeAssets->dispatch();
-        if (_login->userId.empty())
-            _networkLogin->dispatch(); // it doesn't wait for the data, so it was stopped as well
+        // Neither waits for the data, so it was stopped as well.
+        (_login->userId.empty() ? _networkLogin : _loadPlayer)->dispatch();
     }
     finish();
 }

@@ -124,7 +124,8 @@ private:
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _networkError;
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorized{"ReauthSuccessSignal"},
         _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},
-        _initializeAssets{"InitializeGameAssetsSignal"}, _networkLogin{"MobileFBLoginCommandSignal"};
+        _initializeAssets{"InitializeGameAssetsSignal"}, _networkLogin{"MobileFBLoginCommandSignal"},
+        _loadPlayer{"LoadPlayerSignal"};
 };
 
 }
