@@ -64,7 +64,7 @@ protected:
         listen(*_linkProcessed, &DeepLinks::askForRecord);
         listen(*_playerLoaded, &DeepLinks::openGift);
         listen(_login->onLogout, [this] {
-            _awaitsGift = false;
+            _linkOrder.reset();
             if (_isGiftDue) // the next player hasn't followed this link
                 forgetLink();
         });
@@ -124,16 +124,14 @@ private:
         if (!_isGiftDue || _services->areStopped()) // the lobby after a new login would close it
             return;
         forgetLink();
-        _awaitsGift = true;
+        _linkOrder = _services->order.answering.value_or(0);
         _players->forceUpdatePlayerData();
     }
     void openGift()
     {
-        const auto isOfLink
-            = [](const auto& reward) { return dynamic_cast<const dataModel::AppLinkPendingReward*>(reward.get()) != nullptr; };
-        if (!_awaitsGift || std::ranges::none_of(_player->pendingRewards, isOfLink)) // the record may be older than the link
+        if (!_linkOrder || _services->order.answering < _linkOrder) // this record is older than the link
             return;
-        _awaitsGift = false;
+        _linkOrder.reset();
         while (auto* earlier = _popups->find("AppLinkPendingReward")) // opens again
             earlier->removeFromParent(true);
         _rewards->followAppLinks();
@@ -207,7 +205,7 @@ private:
 
     bool _hasStarted = false;
     bool _isGiftDue = false; // for a link that was opened during the game
-    bool _awaitsGift = false; // until a player record contains it
+    std::optional<double> _linkOrder; // of its request, until a player record arrives that was asked for later
     Call _claiming;
 
     Inject<command::lobby::EntryRewards> _rewards;

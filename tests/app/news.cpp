@@ -26,6 +26,11 @@ namespace {
 const std::string chips = "https://social.vesperoll.example/?sig=1&al_applink_data="
                           "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fgift%2Fchips%22%7D";
 
+// One that leads to a machine of the map.
+const std::string machine = "https://social.vesperoll.example/?sig=1&al_applink_data="
+                            "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fplay%22%2C%22extras%22%3A%7B"
+                            "%22startLocation%22%3A%22IN_GAME%22%2C%22game%22%3A%22SLOTS%22%2C%22theme%22%3A4101%7D%7D";
+
 // Logs in to a server that has lost its accounts, which creates the player again as an experienced one.
 struct Returning : Application {
     explicit Returning(const TestHome& device, std::string link = {})
@@ -212,14 +217,23 @@ TEST(Links, BringWhatTheServerGrants)
         game.get<device::LifeCycle>().invoke({"openUrl", {spins}});
         logIn(game, "Lantern");
         game.seconds(8);
-        EXPECT_TRUE(game.dialog<view::AppLinkDialogView>());
+        gift = game.dialog<view::AppLinkDialogView>();
+        ASSERT_TRUE(gift);
+
+        // A gift that was closed doesn't stand for the next link.
+        game.press(gift->getButton("closeButton"));
+        auto& life = game.get<device::LifeCycle>();
+        life.deactivate();
+        game.step(2);
+        game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Slow, .times = 2, .seconds = 0.3});
+        life.activate();
+        life.invoke({"openUrl", {machine}});
+        game.seconds(2);
+        EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_game");
     }
 
     {
-        Returning game(device,
-            "https://social.vesperoll.example/?sig=1&al_applink_data="
-            "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fplay%22%2C%22extras%22%3A%7B"
-            "%22startLocation%22%3A%22IN_GAME%22%2C%22game%22%3A%22SLOTS%22%2C%22theme%22%3A4101%7D%7D");
+        Returning game(device, machine);
         EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_game") << "right to a machine of the map";
     }
 
