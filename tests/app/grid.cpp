@@ -293,10 +293,14 @@ TEST(House, OpensAllItsDoors)
             game.look(std::string("house 2 ") + door);
         }
         const Weak<view::LobbyMapSlotsView> map = game.find<view::LobbyMapSlotsView>();
+        ASSERT_TRUE(map);
+        map->getControlFromGroup("mapButton", 0)->dispatch(display::EventType::Triggered); // the way into a harbour takes 2 s
+        game.seconds(1.95);
         game.get<model::IMasterControlProgram>().executeAction(MasterControlProgram::ACTION_BACK);
         EXPECT_TRUE(map && map->stage()) << "it stays until the loading view covers it";
         game.seconds(3);
         EXPECT_FALSE(map);
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY) << "who turns back isn't led into the harbour";
     }
 }
 

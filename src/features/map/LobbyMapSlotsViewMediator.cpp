@@ -203,6 +203,8 @@ void LobbyMapSlotsViewMediator::tellWhatIsMissing(int32_t machine)
 
 void LobbyMapSlotsViewMediator::enterSlot(int32_t index)
 {
+    if (!view().touchable()) // the player has gone back on the way, and the map waits to be covered
+        return;
     _scroll->killScroll();
     view().setTouchable(false);
     _sounds->stopBackgroundFx();
