@@ -427,9 +427,11 @@ Answer spin(Turn& turn, SlotRoom& room)
     const bool hasGifts = kind == SpinKind::Social && player.socialSpins[player.machine] > 0; // announced after the last one
     guest.nextRound = series.spins || hasGifts ? 0 : cheapestSpinAt(*book, guest.level());
     double ending = guest.chips; // without the reward of a collection, which is shown later
+    bringMore(turn, *book, isPaid, wish);
+    if (ending < stake.total()) // who can't pay another spin needs it now
+        ending = guest.chips;
     for (const auto& [id, drink] : drinks.entries())
         ending -= drink["grants"]["CHIPS"].numberOr(0); // the client adds them
-    bringMore(turn, *book, isPaid, wish);
     if (spin.jackpot > 0) {
         pot->pay(spin.jackpot, guest.identity());
         player.jackpots.push_back(

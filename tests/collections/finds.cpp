@@ -135,8 +135,11 @@ TEST(Collections, TellWhoHasLeftWhatTheyHavePaid)
     game.get<model::IMasterControlProgram>().setState("map_slots_game");
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
     ASSERT_TRUE(game.waitForState("idle", 60));
-    game.spin("3xShip", 410112);
+    game.guest().chips = 100; // just enough for this spin
+    player.chips.set(100);
+    game.spin("1xShip", 410112);
     game.seconds(0.5);
+    EXPECT_GE(player.chips, 25'000) << "otherwise the next press would lead to the shop";
     game.get<model::IMasterControlProgram>().executeAction("back");
     auto* complete = game.waitForDialog("CollectionCompleteDialogView", 40);
     ASSERT_TRUE(complete);
