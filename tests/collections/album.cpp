@@ -171,6 +171,14 @@ TEST(Album, CelebratesNothingAfterItWasClosed)
     EXPECT_FALSE(game.dialog("CollectionDialogView"));
     EXPECT_EQ(game.player().inventory.count<CompleteCollectionSpec>(4101), 1);
     EXPECT_EQ(game.chips(), game.chipsAtHouse()) << "with the prize";
+
+    dialog = game.open("CollectionDialogView", 4102);
+    game.guest().chips += 25'000; // by a spin, whose answer leaves them out
+    game.reelsBring<ObtainedCollection>(4102);
+    game.seconds(1);
+    game.tap(dialog->getButton("closeButton"));
+    game.seconds(4);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse()) << "with this one, too";
 }
 
 // If the answer is lost, the piece is paid only once; a refused purchase is paid back.

@@ -346,6 +346,7 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
     {
         if (id != _set->id)
             return;
+        _players->updatePlayerDataWhenReady(); // with the reward, also for whoever closes the album before they are congratulated
         later(2, [this, times = _collected->numCompleted(*_set) + 1, signedData] {
             if (_collected->numCompleted(*_set) < times) // otherwise a new player record already contains it
                 _player->inventory.addSpec("CompleteCollectionSpec", _set->id);
@@ -378,6 +379,7 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::CollectionResetService> _reset;
     Inject<service::CollectionsStoreService> _store;
+    Inject<service::IPlayerService> _players;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _obtained{"ObtainedCollectible"}, _completed{"ObtainedCollection"}, _progressStory{"ProgressStorySignal"},
