@@ -316,6 +316,8 @@ Reply Casino::close(Value keys, const OpenTurn& turn, const std::optional<Mishap
     }
     for (const auto& [key, value] : keys.entries())
         answer.set(key, value);
+    if (turn.known && keys.has("player"))
+        turn.known->slots.untold = 0;
     if (mishap && mishap->kind == Mishap::Reopened)
         answer.set("contextId", "opened elsewhere");
     if (mishap && mishap->kind == Mishap::Banned)

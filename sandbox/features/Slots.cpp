@@ -426,10 +426,12 @@ Answer spin(Turn& turn, SlotRoom& room)
     countFreeSpins(series, *book, spin);
     const bool hasGifts = kind == SpinKind::Social && player.socialSpins[player.machine] > 0; // announced after the last one
     guest.nextRound = series.spins || hasGifts ? 0 : cheapestSpinAt(*book, guest.level());
-    double ending = guest.chips; // without the reward of a collection, which is shown later
+    const double before = guest.chips;
     bringMore(turn, *book, isPaid, wish);
-    if (ending < stake.total()) // who can't pay another spin needs it now
-        ending = guest.chips;
+    player.untold += guest.chips - before;
+    if (guest.chips - player.untold < stake.total()) // who can't pay another spin needs it now
+        player.untold = 0;
+    double ending = guest.chips - player.untold;
     for (const auto& [id, drink] : drinks.entries())
         ending -= drink["grants"]["CHIPS"].numberOr(0); // the client adds them
     if (spin.jackpot > 0) {

@@ -77,6 +77,8 @@ TEST(Collections, AreCompletedAtTheMachine)
 
     auto& popups = game.get<view::PopupManager>();
     EXPECT_FALSE(popups.find("CollectionCompleteDialogView")) << "first the last piece, then all of them";
+    game.spin("1xShip");
+    game.seconds(1);
     EXPECT_LT(player.chips, 40'000) << "the reward comes with the congratulations";
     game.get<service::IPlayerService>().checkPlayerEvents(); // its answer has no balance
     ASSERT_TRUE(game.waitFor([&] { return popups.find("CollectionCompleteDialogView"); }, 20));

@@ -393,10 +393,9 @@ TEST(Troubles, TenThousandSpinsAddUp)
     guest.chips = 1e6;
     const auto xp = guest.xp;
     const auto machine = game.machine("HarbourLights");
-    const auto numAlbums = [&] { return guest.count("CompleteCollectionSpec", 4101); };
+    const auto later = [&] { return guest.count("CompleteCollectionSpec", 4101) * 25'000; }; // comes with the congratulations
     for (int at = 0; at < 10'000; ++at) {
         answer = nullptr;
-        const auto hadAlbums = numAlbums();
         guest.xp = xp; // a new level would change the allowed bets
         if (bank.getFreeSpins(4101).spins > 0)
             service.freeSpin(bank.id);
@@ -405,9 +404,8 @@ TEST(Troubles, TenThousandSpinsAddUp)
         for (int frame = 0; frame < 10 && !answer; ++frame)
             game.frames(1);
         ASSERT_TRUE(answer) << at;
-        const double later = numAlbums() > hadAlbums ? 25'000 : 0; // the reward comes with the congratulations
-        ASSERT_EQ(game.player.chips + answer->payout + later, guest.chips) << at;
-        ASSERT_EQ(game.player.tableBalance() + answer->payout + later, guest.chips) << at;
+        ASSERT_EQ(game.player.chips + answer->payout + later(), guest.chips) << at;
+        ASSERT_EQ(game.player.tableBalance() + answer->payout + later(), guest.chips) << at;
         ASSERT_EQ(bank.getFreeSpins(4101).spins, guest.slots.freeSpins[4101].spins) << at;
     }
 }
