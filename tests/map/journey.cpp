@@ -9,6 +9,7 @@
 #include "records/CollectionSpecs.h"
 #include "records/PlayerSettingsData.h"
 #include "slots/template/SlotsTemplateView.h"
+#include "sounds/SoundManager.h"
 #include "support/game/Application.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ZAZButton.h"
@@ -95,6 +96,10 @@ void travel(Traveller& game)
     EXPECT_EQ(game.marker(), 0);
     EXPECT_FALSE(game.isOpen(1));
     game.look("map");
+    const Point harbour = Hand::pixel(*game.map().getControlFromGroup("mapButton", 0));
+    game.hand.drag(harbour, harbour - Point{60, 0});
+    game.frames(3);
+    EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3")) << "the map was moved, not pressed";
 
     // Three collected pieces light the first checkpoint.
     game.sitDown(0);

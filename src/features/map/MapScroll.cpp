@@ -220,7 +220,8 @@ void MapScroll::touched(const display::TouchEvent& event)
     if (_touch && (!own || own->isOver())) { // the touch may have ended without an event here
         _touch.reset();
         ignore(*container, EventType::EnterFrame);
-        _isMoving = false; // controls on the map have already handled the end of this touch
+        if (std::exchange(_isMoving, false)) // controls on the map have already handled the end of this touch
+            sounds::Presses::answered(); // a button under the finger wasn't pressed
         if (_x != _followedTo) // a quick swipe may end in the frame in which it has moved
             follow();
         ended();
