@@ -112,7 +112,6 @@ void GenericToaster::fillButtons()
             button->setTranslation(*entry.label);
         button->setVisible(true);
         listen(*button, EventType::Triggered, [this, callback = entry.callback] {
-            _allSounds->playSoundFromList(sounds::clickSound);
             callback();
             hide();
         });

@@ -221,8 +221,6 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     {
         if (_isEntering || size_t(index) >= _halls.size() || _scroll->isMoving() || _processes->tweens.has("fader"))
             return;
-        if (isOpen(index))
-            _sounds->playSoundFromList(sounds::clickSound);
         if (index == _selected) {
             if (isOpen(index))
                 enter(index);

@@ -121,7 +121,6 @@ void Panels::setMenuVisible(bool isVisible)
 
 void Panels::onMenuButtonClick(bool isTap)
 {
-    playSound(sounds::clickSound);
     if (_concurrentsVisible)
         onConcurrentsButtonClick(false);
     setMenuVisible(!_menuVisible);
@@ -132,14 +131,6 @@ void Panels::onMenuButtonClick(bool isTap)
 
 void Panels::onConcurrentsButtonClick(bool isTap)
 {
-    playSound(sounds::clickSound);
-    toggleConcurrents();
-    if (isTap)
-        toggleBlurImage();
-}
-
-void Panels::toggleConcurrents()
-{
     if (_menuVisible)
         onMenuButtonClick(false);
     _concurrentsVisible = !_concurrentsVisible;
@@ -149,6 +140,8 @@ void Panels::toggleConcurrents()
         panel->setTouchable(_concurrentsVisible);
     _keys = _player->enteringChatText.hold(_concurrentsVisible);
     play("concurrentsTweenId", _concurrentsVisible ? "concurrentsViewShowAnimation" : "concurrentsViewHideAnimation");
+    if (isTap)
+        toggleBlurImage();
 }
 
 void Panels::toggleBlurImage()
@@ -167,6 +160,7 @@ void Panels::toggleBlurImage()
 
 void Panels::touchedOutside()
 {
+    playSound(sounds::clickSound);
     if (_menuVisible)
         onMenuButtonClick(false);
     if (_concurrentsVisible)
@@ -178,7 +172,6 @@ void Panels::closeMenuNow(ZAZButton* pressed)
 {
     if (pressed)
         pressed->resetCurrentTouchState();
-    playSound(sounds::clickSound);
     setMenuVisible(false);
     play("menuTweenId", "miniMenuHideAnimation");
     toggleBlurImage();
@@ -188,7 +181,7 @@ void Panels::closeConcurrents()
 {
     if (!_concurrentsVisible)
         return;
-    toggleConcurrents(); // without a click: nobody has pressed it
+    onConcurrentsButtonClick(false);
     toggleBlurImage();
 }
 

@@ -43,7 +43,6 @@ protected:
 private:
     void onMenuButtonClick(bool isTap);
     void onConcurrentsButtonClick(bool isTap);
-    void toggleConcurrents();
     void toggleBlurImage();
     void touchedOutside();
     void setMenuVisible(bool);

@@ -1,7 +1,6 @@
 #include "inbox/RequestListItemRenderer.h"
 #include "inbox/Inbox.h"
 #include "reflect/Describe.h"
-#include "sounds/ISoundManager.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
@@ -18,10 +17,8 @@ void RequestListItemRenderer::layoutComplete()
     auto answerWith = [this](const char* button, void (model::Inbox::*answer)(const model::Inbox::Item&)) {
         listen(getButton(button, true), display::EventType::Triggered, [this, answer] {
             const auto item = data().as<const model::Inbox::Item>();
-            if (!item || hasScrolled())
-                return;
-            _clicks->playSoundFromList("UI_Global_Click_Default");
-            (*_inbox.*answer)(*item);
+            if (item && !hasScrolled())
+                (*_inbox.*answer)(*item);
         });
     };
     answerWith("acceptAndSendButton", &model::Inbox::answer);

@@ -5,9 +5,6 @@ namespace model {
 class Inbox;
 class InboxLooks;
 }
-namespace sounds {
-class ISoundManager;
-}
 
 namespace ui::listItemRenderer {
 
@@ -24,7 +21,6 @@ protected:
 private:
     Inject<model::Inbox> _inbox;
     Inject<model::InboxLooks> _looks;
-    Inject<sounds::ISoundManager> _clicks;
 };
 
 }

@@ -190,7 +190,6 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
             stopped();
             return;
         }
-        playSound("UI_Global_Click_Default");
         if (auto* close = getButton("closeButton"))
             close->setEnabled(false);
         _wheelView->getButton("spinButton")->setEnabled(false);

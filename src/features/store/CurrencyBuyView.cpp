@@ -86,14 +86,10 @@ void CurrencyBuyView::layoutComplete()
         playSound("UI_Global_Buy");
         _store->makePurchase(_subscription->specId);
     });
-    listen(getButton("clubButton", true), display::EventType::Triggered, [this] {
-        playSound(sounds::clickSound);
-        _popups->open("PlayersClubDialogView", {.queueable = false});
-    });
-    auto openOffers = [this](const char* currency) {
-        playSound(sounds::clickSound);
-        _popups->open<MakeOfferwallView>("OfferwallView", {.queueable = false}, currency);
-    };
+    listen(getButton("clubButton", true), display::EventType::Triggered,
+        [this] { _popups->open("PlayersClubDialogView", {.queueable = false}); });
+    auto openOffers
+        = [this](const char* currency) { _popups->open<MakeOfferwallView>("OfferwallView", {.queueable = false}, currency); };
     listen(getButton("getFreeChipsOffer", true), display::EventType::Triggered,
         [openOffers] { openOffers(enums::CurrencyType::CHIPS); });
     listen(getButton("getFreeZoltsOffer", true), display::EventType::Triggered,
