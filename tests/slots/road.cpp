@@ -13,9 +13,11 @@
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/template/SlotsTemplateView.h"
+#include "sounds/SoundManager.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 #include <random>
@@ -401,6 +403,10 @@ TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
     game.press("autoSpinButton");
     game.seconds(0.5);
     game.keepPicture("auto-spin-choice");
+    auto* picker = dynamic_cast<view::BaseView*>(game.machine()->childAt(game.machine()->numChildren() - 1));
+    game.hand.tap(picker->getList("options")->rowFor(2));
+    game.frames(3);
+    EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3")) << "25 spins are still locked";
     game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(2);
     EXPECT_TRUE(game.waitForState("bet_spin"));
     EXPECT_TRUE(game.waitForState("idle", 30)) << "by itself";

@@ -34,11 +34,13 @@ class AutoSpinSelectorMediator : public mediator::ViewMediatorOf<view::AutoSpinS
             items->add(Value::map({{"spins", spins}, {"isOpen", player->level() >= level}}));
         options->setDataProvider(items);
         view().setVisible(false); // not without its buttons
-        listenOnce(options->onAllItemRenderersLoaded, [this] { view().setVisible(true); });
-        listen(*options, display::EventType::Change, [this, options] {
-            if (const Value choice = options->selectedItem(); choice["isOpen"].truth())
-                _start->dispatch(choice["spins"].toInt32());
+        listenOnce(options->onAllItemRenderersLoaded, [this, options] {
+            view().setVisible(true);
+            for (int i = 0; auto* row = options->rowFor(i); ++i)
+                row->setEnabled(row->data()["isOpen"].truth());
         });
+        listen(*options, display::EventType::Change,
+            [this, options] { _start->dispatch(options->selectedItem()["spins"].toInt32()); });
     }
     void layoutComplete() override
     {
