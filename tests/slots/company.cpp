@@ -3,6 +3,7 @@
 #include "display/Stage.h"
 #include "doors/Chat.h"
 #include "doors/Slots.h"
+#include "drinks/DrinkCounter.h"
 #include "friends/MFSModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericFloaterModel.h"
@@ -127,6 +128,7 @@ TEST(Company, NeighboursComePlayAndGo)
         const auto isBot = [](const auto& player) { return player && player->isBot(); };
         EXPECT_TRUE(hall.waitFor([&] { return std::ranges::any_of(bank.players(), isBot); }, 400))
             << "who holds a place for a friend";
+        EXPECT_TRUE(std::ranges::none_of(hall.get<model::DrinkCounter>().company(), isBot)) << "the server refuses their drinks";
     }
 }
 

@@ -15,7 +15,7 @@ DrinkCounter::Company DrinkCounter::company() const
     if (!_bank->isAtSlotMachine())
         return all;
     for (const auto& neighbour : _bank->players()) {
-        if (neighbour && neighbour->playerId != _player->playerId)
+        if (neighbour && neighbour->playerId != _player->playerId && !neighbour->isBot())
             all.emplace_back(neighbour.get());
     }
     return all;

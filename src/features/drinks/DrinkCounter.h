@@ -22,7 +22,7 @@ class ZAZSlotsPlayerModel;
 class DrinkCounter : public Scoped {
 public:
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
-    Company company() const; // everybody at the machine, the player first
+    Company company() const; // everybody at the machine who takes drinks, the player first
     Ref<const dataModel::PlayerIdentity> recipient; // null: the player
     // Dispatches "DrinkListItemRenderer_buyDrinkSignal" with the drink; if the player can't afford it, dispatches
     // DisplayInsufficientFundsSignal instead.
