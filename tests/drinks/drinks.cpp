@@ -94,6 +94,15 @@ TEST(Drinks, LastForTheirSpins)
     game.seconds(1.5);
     const auto* seated = game.get<model::SlotsBankModel>().playerAt(game.player().seatNumber());
     EXPECT_EQ(seated->activeDrinks.size(), 1u) << "nobody waits at the bar";
+
+    game.spin(Value::map({{"lose", true}}));
+    game.frames(5);
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(5);
+    ASSERT_TRUE(game.find<view::LobbyMapSlotsView>());
+    game.get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
+    game.seconds(2);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse()) << "the reels of a machine that was left don't stop any more";
 }
 
 TEST(Drinks, ANeighbourGetsOne)

@@ -27,7 +27,7 @@ void DrinkStoreService::postConstruct()
 void DrinkStoreService::refresh()
 {
     constexpr double longestSpin = 20; // seconds; no stop is reported after the player has left the machine
-    if (_spinningSince && now() - *_spinningSince < longestSpin)
+    if (_bank->isAtSlotMachine() && _spinningSince && now() - *_spinningSince < longestSpin)
         _isRefreshDue = true;
     else
         _players->forceUpdatePlayerData();
