@@ -316,7 +316,7 @@ Reply Casino::close(Value keys, const OpenTurn& turn, const std::optional<Mishap
     }
     for (const auto& [key, value] : keys.entries())
         answer.set(key, value);
-    if (turn.known && keys.has("player"))
+    if (turn.known && (keys.has("player") || keys.has("newBalance") || keys.has("currencies")))
         turn.known->slots.untold = 0;
     if (mishap && mishap->kind == Mishap::Reopened)
         answer.set("contextId", "opened elsewhere");

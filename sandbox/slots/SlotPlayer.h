@@ -41,7 +41,7 @@ struct SlotPlayer {
 
     double learned = kept("learned", learned); // experience that isn't booked yet: it comes with every third spin
     int lessons = 0; // the number of those spins
-    double untold = 0; // the reward of a collection: answers to spins leave it out until the client gets the player's record
+    double untold = 0; // the reward of a collection: answers to spins leave it out until another one tells the balance
     int machine = 0, lastMachine = kept("lastMachine", lastMachine); // 0: none
     std::map<int, double> lastPlays = kept("lastPlays", lastPlays); // when the player last sat down; only machines of the lobby
     int revision = 0; // counts the changes that the client has to read

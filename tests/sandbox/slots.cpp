@@ -373,6 +373,18 @@ TEST_F(Machine, GrantsWishes)
     EXPECT_THROW(house::Wish::read(json::read(R"({"luck": 1})")), DataError);
 }
 
+// The client shows it with its dialog. But what another answer has told, the next spin doesn't take away.
+TEST_F(Machine, LeavesOutTheRewardOfACollection)
+{
+    for (int piece = 410101; piece < 410112; ++piece)
+        guest().add("CollectibleSpec", piece);
+    const auto leftOut = [&](const Value& spin) { return guest().chips - spin["finalChips"].toNumber(); };
+    EXPECT_EQ(leftOut(wished(R"({"collectible": 410112})")), 25'000);
+    EXPECT_EQ(leftOut(spin(bet())["spin"]), 25'000);
+    game.ask("common/social/sendGift", {{"giftType", "DRINK"}, {"specId", "501"}, {"recipientId", "901"}});
+    EXPECT_EQ(leftOut(spin(bet())["spin"]), 0);
+}
+
 TEST_F(Machine, HidesMoneyOrFreeSpinsInAGift)
 {
     const Value money = wishedAt(4102, R"({"gift": 8})")["spin"];
