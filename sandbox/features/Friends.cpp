@@ -201,8 +201,7 @@ Value sender(const Turn& turn, const std::string& networkId)
 {
     if (const Guest* guest = guestOnNetwork(turn.casino, networkId))
         return guest->identity();
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
+    for (const Value& person : friendsOf(turn.casino, turn.guest)) { // these know who has come after an invitation
         if (person["id"].text() == networkId)
             return identity(person);
     }

@@ -342,7 +342,7 @@ TEST_F(Friends, OpenTheChestsOfNeighbours)
 // The players club promises points for each friend who comes, and for each who plays.
 TEST_F(Friends, BringPointsIfTheyWereInvited)
 {
-    const Device robin = logIn("700100");
+    Device robin = logIn("700100");
     const auto points = [&](const char* activity) {
         game.send({.address = "https://kits.vesperoll.example/social/letters",
             .method = "POST",
@@ -359,6 +359,13 @@ TEST_F(Friends, BringPointsIfTheyWereInvited)
     game.step(86400);
     EXPECT_EQ(points("friendPlay"), 2);
     EXPECT_EQ(guest(robin).inbox.rewards.back()["reasonData"]["friendName"], "Aurel Vance");
+
+    robin = logIn("700100");
+    ask(robin, "common/requestSent", {{"requestSpecId", "23"}, {"recipients", "700109"}}); // a plea for chips
+    game.step(60);
+    const Value letter = Value::map({{"id", guest(robin).friends.letters.back()["id"]}});
+    ask(robin, "common/acceptRequest", {{"requests", json::write(Value::list({letter}))}});
+    EXPECT_EQ(guest(robin).gifts.received.back()["sender"], "700109") << "their gift in the log leads to their profile";
 }
 
 // Whoever answers several pleas writes all requests before the first one is sent.
