@@ -261,6 +261,12 @@ TEST(PokerTable, TakesFriendsIntoATournamentUntilItBegins)
             continue;
         }
         ASSERT_TRUE(game.waitFor([&] { return numPlayers() > game.table().players().size(); })) << "nobody else comes";
+        for (const int entries : {0, 1}) {
+            game.player().setSngEntryTokens(entries);
+            game.view()->talk.seatsUpdatedSignal.dispatch();
+            EXPECT_EQ(game.view()->getContextValue("spectatingMessage"),
+                entries ? "This tournament hasn’t begun: there is a seat for you." : "You can’t pay for this right now.");
+        }
         game.view()->talk.spectatePlayButtonSignal.dispatch();
         ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
         EXPECT_TRUE(std::ranges::all_of(game.table().players(), isShown)) << "also who has come just before";

@@ -6,6 +6,7 @@
 #include "machines/ThemeStates.h"
 #include "poker/PokerLobbyModel.h"
 #include "poker/PokerService.h"
+#include "poker/lobby/ScreenPart.h"
 #include "poker/table/PeekHolder.h"
 #include "poker/table/PokerCompany.h"
 #include "poker/table/PokerDealing.h"
@@ -15,6 +16,7 @@
 #include "poker/table/PokerSeats.h"
 #include "poker/table/PokerTableMediator.h"
 #include "poker/table/SeatView.h"
+#include "records/CurrencyType.h"
 #include "records/MessagePopupContent.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
@@ -24,6 +26,18 @@ namespace mediator {
 
 using namespace constants::poker::PokerEnums;
 using util::i18n::Translation;
+
+namespace {
+
+// What keeps the player out of a cup, as a text's key. Null: nothing, or chips, which the shop has.
+const char* obstacleTo(const dataModel::spec::PokerTournamentTableSpec& cup, const model::ZAZSlotsPlayerModel& player)
+{
+    if (player.level() < cup.levelRequired)
+        return "refused_closed";
+    return cup.currency == enums::CurrencyType::SNG_ENTRY && player.sngEntryTokens() == 0 ? "refused_price" : nullptr;
+}
+
+}
 
 void PokerVisit::setUp()
 {
@@ -166,8 +180,9 @@ void PokerVisit::setSpectatingMessage()
     const int wanted = cup ? cup->minPlayersToStart : view().tableSpec->maxPlayers;
     const bool isOpen = wanted > int(_model->players().size()) && !_table.playback().hasTournamentStarted;
     const std::string key = std::string("spectate_message_") + (isOpen ? "join_" : "closed_") + (cup ? "tourny" : "table");
-    view().setContextText("spectatingMessage", Translation::get("Poker", key));
-    view().talk.updateSpectatePlaySignal.dispatch(isOpen);
+    const char* obstacle = isOpen && cup ? obstacleTo(*cup, *_player) : nullptr;
+    view().setContextText("spectatingMessage", obstacle ? Translation::get("UI", obstacle) : Translation::get("Poker", key));
+    view().talk.updateSpectatePlaySignal.dispatch(isOpen && !obstacle);
 }
 
 void PokerVisit::arrive()
@@ -198,6 +213,13 @@ int32_t PokerVisit::findFreeSeat() const
 void PokerVisit::onSpectatePlayClicked()
 {
     if (isTournament()) {
+        const auto& cup = *view().tableSpec;
+        if (balanceOf(*_player, cup.currency) <= cup.minFund) { // on a chair without chips they would keep the others waiting
+            setSpectatingMessage();
+            if (_offers)
+                _offers->showSpecificInterstitial(isPremium(cup.currency) ? "buyZolts" : "buyChips", true);
+            return;
+        }
         view().talk.restartActionsSignal.dispatch();
         const int64_t id = int64_t(_model->id);
         return _lobby->sitAtTournamentTable({.specId = _model->specId, .gameId = id > 0 ? id : -1});
