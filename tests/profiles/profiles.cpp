@@ -297,7 +297,10 @@ TEST_F(TableVisitTest, LeadsToATableToo)
     game.seconds(8);
     game.keepPicture("visit-table");
     EXPECT_TRUE(game.get<model::IMasterControlProgram>().isCurrentStateBlackjack());
-    EXPECT_GT(player().tableId(), 0u);
+    const uint32_t table = player().tableId();
+    EXPECT_GT(table, 0u);
+    EXPECT_FALSE(visits.isOpen(visits.placeOf(lampRoom, table)));
+    EXPECT_TRUE(visits.isOpen(visits.placeOf(lampRoom, table + 1))) << "a friend's own table, in the same room";
 }
 
 // Back to the rooms of the last evening. Their names are in the player's language, but the server is asked for its own.

@@ -120,8 +120,9 @@ bool FriendVisit::isOffered(const Place& place) const
 bool FriendVisit::isOpen(const Place& place) const
 {
     const auto& own = _player->inGame;
-    return isOffered(place) && !place.isLocked
-        && (_mcp->isCurrentStateLobby() || (own && int32_t(own->gameSpecId) != place.specId));
+    const bool isAtSameTable = own && int32_t(own->gameSpecId) == place.specId
+        && (!(place.gameId > 0) || double(own->gameId) == place.gameId); // a room has several tables
+    return isOffered(place) && !place.isLocked && (_mcp->isCurrentStateLobby() || (own && !isAtSameTable));
 }
 
 // Joining
