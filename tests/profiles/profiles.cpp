@@ -4,6 +4,7 @@
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Friends.h"
+#include "doors/Keno.h"
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -264,10 +265,10 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     game.keepPicture("visit-next");
 }
 
-// The same for blackjack tables.
+// The same for blackjack tables, and from a game that is played alone.
 struct TableVisitTest : ProfileTest {
     TableVisitTest()
-        : ProfileTest({"map:4001", "slots", "blackjack", "poker"})
+        : ProfileTest({"map:4001", "slots", "blackjack", "poker", "keno"})
     {
     }
 };
@@ -279,6 +280,9 @@ TEST_F(TableVisitTest, LeadsToATableToo)
     guest().xp = 3000;
     const auto& visits = game.get<model::FriendVisit>();
     EXPECT_FALSE(visits.isOpen(visits.placeOf(glassPier))) << "the player hasn't reached its level";
+    ASSERT_TRUE(game.get<model::IMasterControlProgram>().travelTo(model::MasterControlProgram::STATE_KENO_GAME));
+    game.get<signals::command::PlayKenoCommandSignal>().dispatch(2100);
+    game.seconds(5);
     game.get<service::IFriendService>().getConcurrents();
     game.seconds(1);
     std::string neighbour;

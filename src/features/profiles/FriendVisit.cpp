@@ -122,7 +122,7 @@ bool FriendVisit::isOpen(const Place& place) const
     const auto& own = _player->inGame;
     const bool isAtSameTable = own && int32_t(own->gameSpecId) == place.specId
         && (!(place.gameId > 0) || double(own->gameId) == place.gameId); // a room has several tables
-    return isOffered(place) && !place.isLocked && (_mcp->isCurrentStateLobby() || (own && !isAtSameTable));
+    return isOffered(place) && !place.isLocked && (_mcp->isCurrentStateLobby() || !isAtSameTable);
 }
 
 // Joining
