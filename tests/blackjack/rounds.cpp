@@ -92,6 +92,10 @@ TEST(BlackjackTable, TakesABetAhead)
     game.view()->getButtonFromGroup("changeSeatButton", 4)->dispatch(display::EventType::Triggered);
     ASSERT_TRUE(game.waitFor([&] { return game.player().seatNumber() == 5; }, 30));
     EXPECT_EQ(game.table().pendingBet, 0) << "the new place shows no bet";
+    for (double bet : {70., 80.}) {
+        game.signal("CustomBetSignal").dispatch(bet);
+        EXPECT_EQ(game.table().pendingBet, bet) << "the new amount counts";
+    }
     for (double bet : {50., 0., 100.}) { // pressing the same bet again removes it
         game.press(bet == 100 ? "2xBetButton" : "minBetButton");
         EXPECT_EQ(game.table().pendingBet, bet);

@@ -171,7 +171,7 @@ void BetControls::submit(const char* control, double amount)
         return;
     _tutorial->clearCurrentTutorialArrow();
     const bool isOpen = _model->state() == TableData::BET_STATE;
-    if (!isOpen && _table.controls().isSelected(control)) // pressing it again cancels the choice
+    if (!isOpen && _model->pendingBet == amount && _table.controls().isSelected(control)) // pressing it again cancels the choice
         return forgetChoice();
     if (!(amount >= spec().minBet))
         return _console->logError("Bet " + numberText(amount) + " is below min bet value " + numberText(spec().minBet));
