@@ -115,6 +115,30 @@ TEST(BlackjackTable, TakesABetAhead)
     EXPECT_EQ(game.player().chips, before + 100);
 }
 
+// Chips that come while a player sits out count at once: no button bets more than it says.
+TEST(BlackjackTable, OffersNewChipsForTheNextRound)
+{
+    AtTable game;
+    game.guest().chips = 180;
+    game.sitDown();
+    game.wish("Ts 6h", "9c Td");
+    game.press("2xBetButton");
+    game.press("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "OUT"; }, 90));
+    game.press("allInBetButton");
+    EXPECT_EQ(game.table().pendingBet, 80);
+    game.press("rebetButton"); // 100
+    game.guest().chips = 5000;
+    game.signal("LoadPlayerSignal").dispatch();
+    game.seconds(1);
+    game.keepPicture("bj-18-new chips");
+    EXPECT_EQ(game.table().state(), "OUT");
+    EXPECT_FALSE(game.isOffered("allInBetButton"));
+    EXPECT_FALSE(game.view()->getControl("preSelect")->visible()) << "80 chips are chosen, not 100";
+    game.press("maxBetButton");
+    EXPECT_EQ(game.table().pendingBet, 2500);
+}
+
 // The button for twice the highest bet is hidden. The buttons beside it close the gap, others keep their places.
 TEST(BlackjackTable, LeavesNoHoleBetweenItsBets)
 {

@@ -214,7 +214,7 @@ void BetControls::openShop(const char* control)
 {
     if (_model->isInTournament())
         return;
-    if (auto* button = getButton(control))
+    if (auto* button = getButton(control); button && !(_model->pendingBet > 0)) // otherwise another bet stays chosen
         button->setSelected(true);
     _openShop->dispatch();
 }

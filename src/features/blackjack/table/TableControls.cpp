@@ -137,18 +137,22 @@ void TableControls::hideAll()
     hideOthers();
 }
 
-// The player may get chips while being asked, for example from the shop, and can then bet other amounts and pay an insurance.
+// The player may get chips while choosing a bet for this round or the next one, for example from the shop, and can then bet other
+// amounts and pay an insurance.
 void TableControls::chipsChanged()
 {
     if (auto* accept = getButton("acceptInsuranceButton"); accept && isInsuranceOffered())
         accept->setEnabled(canInsure());
-    if (_model->state() != TableData::BET_STATE || !_offered.contains("minBetButton"))
+    if (!_offered.contains("minBetButton"))
         return;
     const auto* least = getButton("minBetButton");
     const double place = least ? least->x() : 0;
     _offered.clear();
     _table.bets().offer();
     hideOthers();
+    const auto* chosen = std::ranges::find_if(controls, [this](const char* control) { return isSelected(control); });
+    if (_model->pendingBet > 0 && chosen != std::end(controls)) // its button has moved, or gone
+        _offered.contains(*chosen) ? select(*chosen) : clearSelection();
     if (least && least->x() != place)
         _tutorial->refreshCurrentTutorialArrow();
 }
