@@ -477,6 +477,16 @@ TEST(PokerLobby, TurnsPagesOfTournaments)
     EXPECT_LT(name.textHeight(), 1.5 * name.lineHeight()) << "a word in two pieces";
     game.tap(game.cups().getControl("sizeButton"));
     EXPECT_EQ(page(), "321 and 7") << "other tournaments begin on their first page";
+
+    // A new level opens its cups at once.
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    const auto* join = game.cups().getButton("buyInButton");
+    player.setXp(1000);
+    game.tap(game.postcard(2).getControl("touchQuad"));
+    EXPECT_FALSE(join->isEnabled());
+    player.setXp(200'000);
+    EXPECT_TRUE(join->isEnabled());
+    EXPECT_FALSE(game.postcard(2).getControl("lockedFull")->visible());
 }
 
 TEST(PokerLobby, HasNewsAndGiftsOnTheQuay)

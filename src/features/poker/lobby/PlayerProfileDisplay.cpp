@@ -39,9 +39,9 @@ void PlayerProfileDisplayView::layoutComplete()
                 _profiles->getPlayerProfile(_own->identity()->userId, true);
         }));
     }
-    for (BaseSignal* balance :
-        {&_own->chips.changed, &_own->zolts.changed, &_own->victoryTokens.changed, &_own->onSngEntryTokensChanged})
-        listen(*balance, &PlayerProfileDisplayView::showPurses);
+    for (BaseSignal* changed : {&_own->chips.changed, &_own->zolts.changed, &_own->victoryTokens.changed,
+             &_own->onSngEntryTokensChanged, &_own->onLevelChanged})
+        listen(*changed, &PlayerProfileDisplayView::showPurses);
     if (_drinks)
         listen(_drinks->onDrinkAdd, &PlayerProfileDisplayView::showDrinks);
     showPurses();

@@ -72,6 +72,11 @@ void PokerSNGViewMediator::registerListeners()
             if (_selected)
                 showPrice(*_selected);
         });
+    listen(_player->onLevelChanged, [this] { // a gift of experience may open cups
+        layOutPage();
+        if (_selected)
+            showPrice(*_selected);
+    });
 }
 
 void PokerSNGViewMediator::onRemoveFromStage()
