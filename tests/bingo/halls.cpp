@@ -918,6 +918,13 @@ TEST(Bingo, GivesATour)
     }
     game.keepPicture("locked");
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    const auto* bellLoft = game.lobby()->getButtonFromGroup("mapButton", 1);
+    EXPECT_FALSE(bellLoft->isEnabled());
+    game.guest().xp = 20000;
+    game.signal("LoadPlayerSignal").dispatch();
+    game.seconds(2);
+    game.keepPicture("opened");
+    EXPECT_TRUE(bellLoft->isEnabled()) << "the player has its level now";
 
     // The tour ends with the pier, also after two taps.
     for (int i = 0; i < 2; ++i)

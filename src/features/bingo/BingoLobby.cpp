@@ -125,24 +125,33 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         std::ranges::sort(_halls, {}, [](const auto& hall) { return hall->id; });
         std::erase_if(_halls, [](const auto& hall) { return hall->tutorial; }); // the tutorial hall isn't on the map
         for (int i = 0; i < int(_halls.size()); ++i) {
-            setContextValue("isOpen" + std::to_string(i), isOpen(i));
             setContextText("fromLevel" + std::to_string(i),
                 util::i18n::Translation::get("Bingo", "from_level", {_halls[size_t(i)]->minLevel}));
-            if (!isOpen(i)) {
-                for (const char* skin : {"defaultSkin", "hoverSkin", "downSkin"})
-                    layout().skinDisplayObject(getControlFromGroup("mapButton", i, true), "Common/Button_Disable", skin);
-            } else {
-                playFigure("aperature", i, "open");
-                if (i > 0)
-                    playFigure("vortex", i - 1, "animation");
-            }
             write(getLabelFromGroup("cardCost", i, true), LocUtil::numberWithGrouping(_halls[size_t(i)]->cardCost));
             write(getLabelFromGroup("collectionCount", i, true), collected(i));
         }
+        openDoors();
+        listen(*_playerLoaded, &BingoLobbyViewMediator::openDoors); // a gift of experience may open halls
         _scroll->set({});
         _scroll->refreshScrollValues();
         if (getControlFromGroup("locationInfo", 0, true))
             showFacts();
+    }
+
+    void openDoors()
+    {
+        for (int i = 0; i < int(_halls.size()); ++i) {
+            const std::string known = "isOpen" + std::to_string(i);
+            const bool isNew = isOpen(i) && !view().getContextValue(known).truth();
+            setContextValue(known, isOpen(i));
+            if (auto* button = getButtonFromGroup("mapButton", i))
+                button->setEnabled(isOpen(i));
+            if (!isNew)
+                continue;
+            playFigure("aperature", i, "open");
+            if (i > 0)
+                playFigure("vortex", i - 1, "animation");
+        }
     }
 
     void playFigure(const char* group, int index, const char* animation, std::optional<bool> loops = {}) const
@@ -354,7 +363,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     Inject<view::ViewLayerManager> _layers;
     Inject<sounds::SoundManager> _sounds;
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"},
-        _gameInteractive{"GameInteractiveSignal"};
+        _gameInteractive{"GameInteractiveSignal"}, _playerLoaded{"PlayerDataLoadedSignal"};
 };
 
 class PlayBingoCommand : public Command {
