@@ -125,8 +125,12 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.seconds(0.3);
     const double chosen = slider->value();
     EXPECT_EQ(chosen, 280);
+    const auto* amount = buyIn->getLocLabel("curFundLabel");
+    game.player().chips.set(chosen - 1);
+    const Color tooMuch = amount->color();
     game.guest().chips = chosen; // just enough
     game.player().chips.set(chosen);
+    EXPECT_NE(amount->color(), tooMuch) << "the player has bought chips";
     game.hand.tap(buyIn->getButton("confirmButton"));
     EXPECT_TRUE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/Poker/Floats.mp3")) << "the player's chips";
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == chosen; }, 20));

@@ -62,6 +62,8 @@ class BuyInDialogMediator : public mediator::DialogMediatorOf<BuyInDialogView> {
             listen(*slider, display::EventType::Change, [this] { showAmount(); });
         }
         showAmount();
+        for (BaseSignal* purse : {&_player->chips.changed, &_player->zolts.changed})
+            listen(*purse, &BuyInDialogMediator::showAmount);
         if (auto* title = getLabel("titleLabel", true)) // layouts may use letters that don't translate by themselves
             title->setPlainText(Translation::get("Poker", isSeated() ? "buyIn_TitleTopOff" : "buyIn_Title"));
         tell("speedLabel", "{Poker.lobbyTable_speed" + std::to_string(spec().speedLevel) + "}", {});
