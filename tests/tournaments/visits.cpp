@@ -302,9 +302,14 @@ TEST(Tournaments, LetWhoHasFewChipsPlayForLess)
     }
 
     // For the next tournament the player has new chips, and plays all lines again.
+    game.player().tableChips().set(lineBets[0]);
+    game.hand.key(device::Key::KeypadTimes);
+    game.press(game.machine(), "spinButton");
+    EXPECT_TRUE(game.machine()->getButton("tooBigButton")->visible());
     ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->getContextValue("hasRematch").truth(); }, 220));
     game.press(game.results(), "closeButton");
+    EXPECT_FALSE(game.machine()->getButton("tooBigButton")->visible());
     ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70));
     game.press(game.machine(), "spinButton");
-    EXPECT_EQ(game.player().tableBalance(), 10'000 - 20 * lineBets[0]);
+    EXPECT_EQ(game.player().tableBalance(), 10'000 - 20 * lineBets.back());
 }

@@ -177,6 +177,7 @@ void TournamentPlay::ended()
     _player->tournamentStarted = false;
     _celebrations->keep(_stage, false);
     machine().disableBetSpinControls();
+    view().setShownIfThere("tooBigButton", false); // the next one begins with new chips
     _bank->getFreeSpins(spec().id).spins = 0;
     sounds().stopMusic();
     _placeTimer.cancel();
