@@ -411,6 +411,17 @@ TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
     EXPECT_TRUE(game.waitForState("bet_spin"));
     EXPECT_TRUE(game.waitForState("idle", 30)) << "by itself";
     EXPECT_EQ(player.chips, before - 2. * 20 * player.defaultLineBet);
+
+    for (int i = 0; i < 3; ++i)
+        game.casino().plan().spin(house::Wish::lose());
+    game.machine()->getButton("spinButton")->dispatch(display::EventType::LongPress);
+    EXPECT_TRUE(game.waitForState("bet_spin"));
+    game.press("autoSpinStopButton");
+    game.seconds(0.5);
+    game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(2);
+    EXPECT_EQ(game.state(), "bet_spin") << "the last one still turns";
+    EXPECT_TRUE(game.waitForState("idle", 30));
+    EXPECT_EQ(player.chips, before - 5. * 20 * player.defaultLineBet);
 }
 
 TEST(Slots, ASecondTapStopsTheReels)

@@ -29,6 +29,9 @@ SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
     , _bet(machine.view())
 {
     onEnter("continue_auto_spins", &SlotsBets::continueAutoSpins);
+    onEnter("bet_spin", [this] { // after this one; the player may have stopped others while its reels turn
+        listenHere(*_startAutoSpins, [this](int count) { startAutoSpins(count); });
+    });
     onEnter("idle", [this] {
         if (_isAutoSpinning) // something else was shown before the first of them
             _machine.changeStateAfter(untilAutoSpins, "continue_auto_spins");
