@@ -1,4 +1,5 @@
 #include "core/ProcessManager.h"
+#include "device/LifeCycle.h"
 #include "doors/Accounts.h"
 #include "doors/Offers.h"
 #include "doors/Store.h"
@@ -149,18 +150,25 @@ TEST(Store, WhoHasPaidInTimeGetsWhatTheSalePromised)
 TEST(Store, TheShelvesChangeWithTheEndOfASale)
 {
     Shop game;
-    game.guest().sales.begin("NON_BUYER", {12}, 1.5, game.casino().now(), 60'000);
-    game.get<service::IPlayerService>().forceUpdatePlayerData();
-    game.seconds(2);
     game.signal("DisplayGiftShopDialogViewSignal").dispatch();
     auto* shop = game.waitForDialog("GiftShopDialogView");
     ASSERT_TRUE(shop);
     auto* panel = shop->getControl<view::BaseView>("currencyTabContent");
     auto amount = [&] { return dynamic_cast<kit::Label&>(*panel->getControlFromGroup("totalValueText", 1)).text(); };
-    game.seconds(1);
-    EXPECT_EQ(amount(), "180,000");
-    game.seconds(65);
-    EXPECT_EQ(amount(), "120,000");
+    for (const bool isAside : {true, false}) {
+        game.guest().sales.begin("NON_BUYER", {12}, 1.5, game.casino().now(), 60'000);
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(3);
+        EXPECT_EQ(amount(), "180,000");
+        if (isAside) {
+            game.get<device::LifeCycle>().deactivate();
+            game.frames(1, 65);
+            game.get<device::LifeCycle>().activate();
+            game.seconds(3);
+        } else
+            game.seconds(65);
+        EXPECT_EQ(amount(), "120,000") << isAside;
+    }
     game.get<service::IProductStoreService>().makePurchase(12);
     auto* thanks = game.waitForDialog("PurchaseCompleteView");
     ASSERT_TRUE(thanks);

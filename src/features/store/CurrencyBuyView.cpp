@@ -107,6 +107,7 @@ void CurrencyBuyView::layoutComplete()
     if (showsSaleAtOnce)
         setUpBustOutSale();
     listen(_store->productsReadySignal, &CurrencyBuyView::populateProducts); // also dispatched when the specs are loaded again
+    listen(*_playerLoaded, &CurrencyBuyView::populateProducts); // a sale may have ended while the game was in the background
     populateProducts();
     showClub();
     constexpr int untilPlaced = 7; // frames

@@ -87,7 +87,7 @@ private:
     Inject<service::GetNPurchaseFreeService> _freePurchases;
     Inject<PopupManager> _popups;
     Inject<signals::ActivityIndicatorSignal> _waiting;
-    Inject<BaseSignal> _closeShop{"CloseGiftShopDialog"};
+    Inject<BaseSignal> _closeShop{"CloseGiftShopDialog"}, _playerLoaded{"PlayerDataLoadedSignal"};
     InjectOptional<std::function<Ref<display::DisplayObject>(const std::string& currency)>> _makeOfferwall{"OfferwallView"};
     Inject<sounds::ISoundManager> _allSounds;
     Inject<service::IStatsController> _measures;
