@@ -138,21 +138,24 @@ TEST(Gifts, GoToAFriendAndBack)
         auto* marlow = game.waitForView(view::Layer::POPUP, "ProfileContainerView");
         ASSERT_TRUE(marlow);
         game.seconds(2);
-        game.tap(marlow->getControl<view::BaseView>("profileTabContent")->getButton("sendGiftButton"));
-        shop = game.waitForDialog("GiftShopDialogView");
-        ASSERT_TRUE(shop);
-        game.seconds(1.5);
-        game.tap(shop->getControl<view::BaseView>("drinksTabContent")->getButton("commonBuyButton"));
-        card = game.waitForView(view::Layer::POPUP, "CustomBuyDialogView");
-        ASSERT_TRUE(card);
-        game.tap(card->getButton("acceptButton"));
-        game.seconds(2);
-        EXPECT_EQ(game.guest().zolts, 30);
-        game.tap(shop->getButton("closeButton"));
-        game.tap(marlow->getButton("giftInactiveTab"));
-        game.seconds(1);
         const auto& received = *marlow->getControl<view::GiftLogView>("giftTabContent")->getTiledRowsList("receivedTabContent");
-        EXPECT_EQ(received.dataProvider()->length(), 1);
+        for (const int numSent : {1, 2}) {
+            game.tap(marlow->getControl<view::BaseView>("profileTabContent")->getButton("sendGiftButton"));
+            shop = game.waitForDialog("GiftShopDialogView");
+            ASSERT_TRUE(shop);
+            game.seconds(1.5);
+            game.tap(shop->getControl<view::BaseView>("drinksTabContent")->getButton("commonBuyButton"));
+            card = game.waitForView(view::Layer::POPUP, "CustomBuyDialogView");
+            ASSERT_TRUE(card);
+            game.tap(card->getButton("acceptButton"));
+            game.seconds(2);
+            EXPECT_EQ(game.guest().zolts, 40 - 10 * numSent);
+            game.tap(shop->getButton("closeButton"));
+            game.tap(marlow->getButton("giftInactiveTab"));
+            game.seconds(1);
+            EXPECT_EQ(received.dataProvider()->length(), numSent);
+            game.tap(marlow->getButton("profileInactiveTab"));
+        }
     }
     {
         Friendly game(&bensDevice, &casino);
@@ -203,10 +206,14 @@ TEST(Gifts, GoToAFriendAndBack)
         if (auto* help = dynamic_cast<view::BaseHelpView*>(profile->childAt(i)))
             game.tap(help->getButton("exitButton"));
     }
+    casino.plan().mishap({.path = "common/social/getSocialState", .kind = house::Mishap::Slow, .seconds = 1});
+    for (const char* tab : {"profileInactiveTab", "giftInactiveTab"})
+        game.tap(profile->getButton(tab));
     game.tap(log->getButton("sentInactiveSubTab"));
-    game.seconds(0.5);
+    game.seconds(1.5);
     game.keepPicture("gifts-10-sent");
-    EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 2);
+    EXPECT_TRUE(log->getControl("sentTabContent")->visible()) << "it was chosen before the log came";
+    EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 3);
     EXPECT_GE(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
     log->getTiledRowsList("sentTabContent")->setSelectedIndex(1);
     game.seconds(2);

@@ -72,7 +72,8 @@ void GiftLogView::stateArrived(const SocialStateResponse& answer)
         if (auto* shown = getTiledRowsList(list))
             shown->setDataProvider(make<kit::ListCollection>(rows));
     }
-    showSubTab(logTabs[0]);
+    const auto* sent = getControl("sentTabContent");
+    showSubTab(logTabs[sent && sent->visible()]); // the player may have chosen it before the answer
 }
 
 // Amounts of money are private, so only some kinds of gifts are shown with their names.
@@ -126,8 +127,7 @@ void GiftLogView::showSubTab(const std::string& name)
 
 void GiftLogView::showFTUE(BaseView& dialog)
 {
-    if (_isFilled && getContextValue("isEmpty").truth()) { // the profile may have led to the first gift meanwhile
-        _isFilled = false;
+    if (std::exchange(_isFilled, false)) { // the profile may have led to another gift meanwhile
         showSubTab(logTabs[0]);
         askForState();
     }
