@@ -19,8 +19,10 @@
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZTextInput.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
@@ -315,6 +317,14 @@ TEST_F(TableVisitTest, LeadsToTheLastTable)
     game.get<service::IPlayerService>().setLocale("de");
     game.seconds(3);
     EXPECT_EQ(game.get<model::FriendVisit>().placeOf(2201).name, "Fährhalle");
+    auto* numbers = open(player().playerId, "slots")->getControl<view::BaseView>("slotsTabContent")->getList("statBlockList");
+    auto* machines = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(numbers->rowFor(1));
+    ASSERT_TRUE(machines);
+    EXPECT_EQ(machines->getLabel("titleLabel")->text(), "Automaten");
+    EXPECT_EQ(
+        machines->getZAZImage("blockImage")->texture(), machines->layout().getTexture("Leaderboard/LeaderboardDecor_Slots"));
+    game.keepPicture("profile-stats-german");
+    popups().clearAllPopups(true);
     const auto playAgain = [&](int table) {
         guest().lastTable = Value::map({{"gameSpecId", table}});
         game.get<service::IPlayerService>().forceUpdatePlayerData();

@@ -97,7 +97,9 @@ void StatsView::add(const char* title, std::span<const Stat> stats)
     for (const Stat& stat : stats)
         rows.add(Value::map({{"title", P::getTitle(stat.title) + (stat.isNew && isOfFirstDays ? " *" : "")},
             {"value", valueOf(stat)}, {"isGreen", stat.isGreen}}));
-    _blocks.push_back(Value::map({{"title", Translation::get("UI", title)}, {"stats", rows}}));
+    const std::string_view about = title;
+    const char* picture = about == "profile_slots" ? "Slots" : about == "profile_leaderboard" ? "Jackpot" : "BJ";
+    _blocks.push_back(Value::map({{"title", Translation::get("UI", title)}, {"picture", picture}, {"stats", rows}}));
 }
 
 // Blocks
@@ -188,13 +190,8 @@ private:
     {
         if (data.isNone())
             return;
-        const std::string title = data["title"].toText();
-        write("titleLabel", title);
-        auto speaksOf = [&](const char* word) { return title.find(word) != title.npos; };
-        layout().skinControl("blockImage",
-            speaksOf("Slots")             ? "Leaderboard/LeaderboardDecor_Slots"
-                : speaksOf("Leaderboard") ? "Leaderboard/LeaderboardDecor_Jackpot"
-                                          : "Leaderboard/LeaderboardDecor_BJ");
+        write("titleLabel", data["title"].toText());
+        layout().skinControl("blockImage", "Leaderboard/LeaderboardDecor_" + data["picture"].toText());
         if (auto* list = getList("statsList"))
             list->setDataProvider(make<kit::ListCollection>(data["stats"]));
     }
