@@ -13,6 +13,9 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     const double before = game.guest().chips;
     auto* entry = game.buyIn("BLACKJACK");
     ASSERT_TRUE(entry);
+    game.guest().entryTokens = 3; // the last one has come with a letter
+    game.refresh();
+    EXPECT_EQ(entry->getLocLabel("joinGiftEntry_buyButtonText")->text(), "1 ticket\n(you have 3)");
     game.keepPicture("table-01-entry");
     game.press(entry, "buyButton");
     ASSERT_TRUE(game.waitFor([&] { return table.state() == "WAIT_TOURNAMENT_START"; }, 40));

@@ -58,7 +58,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     void registerListeners() override
     {
         fill();
-        listen(*_themeUpdated, &TournamentBuyInDialogViewMediator::fill);
+        for (BaseSignal* changed : {&*_themeUpdated, &_player->onTournamentTokensChanged})
+            listen(*changed, &TournamentBuyInDialogViewMediator::fill);
         if (theme().specId == 0)
             _getTheme->dispatch(isTable());
         if (_friends)
@@ -121,7 +122,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         return pays ? tournaments::at(pays->chipReward, place) : 0;
     }
 
-    // Called again when the server has announced another tournament.
+    // Called again when the server has announced another tournament, and for new tickets.
     void fill()
     {
         _section = tournaments::sectionOf(_specs->settings(), isTable());
