@@ -78,6 +78,12 @@ TEST(Drinks, LastForTheirSpins)
         const Value& glass = game.guest().drinks.glasses[0];
         EXPECT_EQ(glass["remainingActionCount"].toInt32(), sips - spin);
         EXPECT_EQ(game.chips(), game.chipsAtHouse()) << "after spin " << spin;
+        if (spin == 3) {
+            const auto* deck = game.open()->getControl<view::DrinkCharmInventoryView>("drinkDeck");
+            const std::string left = deck->getLocLabelFromGroup("usesLeft", 0)->text();
+            EXPECT_NE(left.find(std::to_string(sips - spin)), std::string::npos) << "the bar says " << left;
+            game.close();
+        }
         if (const double now = glass["totalWinnings"]["CHIPS"].numberOr(0); now > won) {
             won = now;
             game.keepPicture("drinks-3-wins");

@@ -334,7 +334,8 @@ void PurchasableBuyView::layoutComplete()
     for (int place = 0; place < getControlGroupLength("recipientButton"); ++place)
         listen(*getControlFromGroup("recipientButton", place), display::EventType::Triggered,
             [this, place] { choose(size_t(place)); });
-    listen(*_playerLoaded, [this] { showDeck(); });
+    for (auto* changed : {&_drinks->onDrinkAdd, &_drinks->onDrinkRemove, &_drinks->onDrinkUpdate}) // also by a new player record
+        listen(*changed, [this] { showDeck(); });
     listen(*_buyDrink, [this] { drinkBought(); });
     showCompany();
     showDrinks();
@@ -419,8 +420,10 @@ void PurchasableBuyView::choose(size_t place)
 
 void PurchasableBuyView::showDeck()
 {
+    // In a game the player's record isn't loaded after each sip.
+    const auto* atSeat = _drinks->drinksAtSeat(_player->seatNumber());
     if (auto* deck = drinkDeck())
-        deck->acceptData(_player->activeDrinks);
+        deck->acceptData(atSeat ? *atSeat : _player->activeDrinks);
 }
 
 void PurchasableBuyView::describe(Describe<PurchasableBuyView>& c)

@@ -112,7 +112,7 @@ private:
     Inject<model::DrinkCounter> _counter;
     Inject<model::DrinksModel> _drinks;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"}, _buyDrink{"DrinkListItemRenderer_buyDrinkSignal"};
+    Inject<BaseSignal> _buyDrink{"DrinkListItemRenderer_buyDrinkSignal"};
     Inject<sounds::ISoundManager> _allSounds;
 };
 
