@@ -1,5 +1,6 @@
 #include "device/Script.h"
 #include "device/Window.h"
+#include "display/Image.h"
 #include "display/Stage.h"
 #include "doors/Accounts.h"
 #include "doors/Profiles.h"
@@ -119,6 +120,16 @@ TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
         popups().clearAllPopups(true);
         game.seconds(1);
     }
+    const auto badge = [&] {
+        waitFor("PlayersClubAdButton");
+        const auto sign
+            = std::ranges::find(strip()->shown(), "PlayersClubAdButton", [](const auto* each) { return classSimpleName(*each); });
+        return (*sign)->getControl<display::Image>("pcImage")->texture();
+    };
+    const auto before = badge();
+    player().vipPoints = 1'000'000;
+    game.seconds(7);
+    EXPECT_NE(badge(), before) << "the player has bought a higher tier";
     waitFor("FreeChipsCountdownAdButton");
     tap("FreeChipsCountdownAdButton");
     game.seconds(1);

@@ -291,7 +291,14 @@ bool HotDealAdButton::canBeDisplayed()
 
 // Players club
 
-void PlayersClubAdButton::addCustomLayoutComplete()
+// A purchase may have brought the player to another tier.
+void PlayersClubAdButton::displayButton()
+{
+    showBadge();
+    LobbyAdButton::displayButton();
+}
+
+void PlayersClubAdButton::showBadge()
 {
     layout().skinControl("pcImage",
         "Vip/PC_Badge_"

@@ -302,10 +302,12 @@ public:
         : LobbyAdButton("playersClubAdButtonLayout.json")
     {
     }
+    void displayButton() override;
 
 private:
     void registerResources(resources::ResourceBundle&) override { addTextureAtlasReferences({"Vip/PC_Badge_Bronze"}); }
-    void addCustomLayoutComplete() override;
+    void addCustomLayoutComplete() override { showBadge(); }
+    void showBadge();
     void onClickMainButton() override;
     Inject<model::IGameSpecs> _specs;
     Inject<model::ZAZSlotsPlayerModel> _player;
