@@ -252,8 +252,10 @@ bool ZAZSlotsPlayerModel::isCollectionsLevelUnlocked() const
 
 bool ZAZSlotsPlayerModel::dailyPrizeWheelAvailable() const
 {
-    return !_experiments->has(enums::ActiveExperiments::DAILY_PRIZE_WHEEL_DISABLED) && !spinningPrizeWheel
-        && lastPrizeWheelReward.isSet() && util::TimeUtil::wholeDays(lastPrizeWheelReward, _processes->serverNow()) > 1;
+    const Date now = _processes->serverNow();
+    const bool isOffered = spinningPrizeWheel && util::TimeUtil::wholeDays(prizeWheelOffer, now) < 1;
+    return !_experiments->has(enums::ActiveExperiments::DAILY_PRIZE_WHEEL_DISABLED) && !isOffered && lastPrizeWheelReward.isSet()
+        && util::TimeUtil::wholeDays(lastPrizeWheelReward, now) > 1;
 }
 
 Ref<const dataModel::spec::SlotMachineSpec> ZAZSlotsPlayerModel::getLastNonTournamentSlot() const

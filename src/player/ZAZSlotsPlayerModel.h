@@ -26,6 +26,7 @@ struct CasinoPlayer {
     int32_t freeChipsClaimedToday = 0;
     double lastFreeChipsClaimAmount = unset;
     bool spinningPrizeWheel = false;
+    Date prizeWheelOffer; // when spinningPrizeWheel was set. A wheel that was declined is offered again a day later
     int32_t blackjackRoundCount = 0, slotsSpinCount = 0, pokerRoundCount = 0; // this player's since the start, without hold'em
     bool showingBlackjackTutorial = true;
     double fundAmount = 0; // chips to bring to a poker table; 0 as soon as they are requested

@@ -159,6 +159,12 @@ TEST(PrizeWheel, ComesToAGameThatStaysOpen)
         return std::ranges::any_of(
             guest.inbox.rewards, [](const Value& reward) { return reward["earningType"] == Value("dayOfPlay"); });
     };
+    game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
+    auto* wheel = game.openedDialog("DailySpinView");
+    ASSERT_TRUE(wheel);
+    pressIn(*wheel, "closeButton"); // today's wheel is declined
+    game.seconds(1);
+    EXPECT_TRUE(game.get<model::ZAZSlotsPlayerModel>().spinningPrizeWheel);
     constexpr double day = 86400; // seconds
     house::takeFreeChips(guest, packedShelf(), game.casino().now(), true); // the game asks for more each minute while these wait
     game.step(2 * day - 120);

@@ -91,8 +91,10 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
         _wheelView = view().getControl<view::DailySpinWheel>("prizeWheel");
         _tower = view().getControl<Tower>("bonusTower", true);
         _total = view().getControl<view::DailySpinTotalDisplay>("totalDisplay");
-        if (!reward().levelUp)
+        if (!reward().levelUp) {
             _player->spinningPrizeWheel = true;
+            _player->prizeWheelOffer = _processes->serverNow();
+        }
         showReward();
         if (_wheelView)
             listen(_wheelView->getButton("spinButton"), EventType::Triggered, [this] { spinOrStop(); });
@@ -121,7 +123,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
         if (_hasTurned)
             accept();
         if (!reward().levelUp)
-            _player->spinningPrizeWheel = _isDeclined; // once declined, the daily wheel isn't offered again
+            _player->spinningPrizeWheel = _isDeclined; // once declined, it isn't offered again on this day
     }
 
     const PrizeWheelPendingReward& reward() const { return *view().reward; }
