@@ -1,5 +1,6 @@
 #include "AtTable.h"
 #include "blackjack/Table.h"
+#include "blackjack/TableActions.h"
 #include "blackjack/TableService.h"
 #include "blackjack/Tutorial.h"
 #include "doors/Accounts.h"
@@ -340,6 +341,15 @@ TEST(BlackjackVisit, IsDrawnAnewFromTheLastAnswer)
     game.press("minBetButton");
     game.seconds(1.5);
     EXPECT_FALSE(game.isOffered("minBetButton")) << "the bet is made already";
+
+    // Other players' bets may delay the question until the answer is there.
+    ASSERT_TRUE(game.waitFor([&] { return game.hand()->hasBet(); }, 10));
+    const auto question = make<dataModel::action::WaitingForBets>();
+    question->round = game.table().round;
+    auto& actions = game.get<model::ActionModel>();
+    question->revision = actions.lastActionRevision + 1; // otherwise it counts as played
+    actions.queueAction(question, 1);
+    EXPECT_FALSE(game.waitFor([&] { return game.table().state() == "BET"; }, 2));
 }
 
 TEST(BlackjackVisit, LeadsToOtherRooms)

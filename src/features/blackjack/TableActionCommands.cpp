@@ -153,7 +153,7 @@ class TipDealerActionCommand : public BaseTableActionCommand<TipDealerAction> {
 class WaitingForBetsActionCommand : public BaseTableActionCommand<WaitingForBets> {
     void play(const WaitingForBets& action) override
     {
-        if (_service->isBetting()) // the server has repeated its question before it had the answer
+        if (_service->hasBet(action.round)) // the server has repeated its question before it had the answer
             return currentActionDone();
         const auto* spec = _table->tableSpec();
         const double balance = _player->tableBalance(), chosen = std::exchange(_table->pendingBet, 0);

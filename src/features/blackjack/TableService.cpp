@@ -180,9 +180,11 @@ void TableService::bet(double amount)
         _adjust->trackBet();
 }
 
-bool TableService::isBetting() const
+bool TableService::hasBet(int32_t round) const
 {
-    return getCurrentRequestBase() == BET;
+    const SeatData* own = _last && _last->round == round ? _last->getSeatFromPlayerId(_playerModel->playerId) : nullptr;
+    const bool isThere = own && !own->hands.empty() && own->hands[0] && own->hands[0]->hasBet();
+    return isThere || getCurrentRequestBase() == BET;
 }
 
 void TableService::insurance(bool accept)

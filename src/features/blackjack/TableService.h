@@ -55,7 +55,7 @@ public:
 
     // The player's decisions, for the active hand
     void bet(double amount);
-    bool isBetting() const; // a bet is on its way to the server
+    bool hasBet(int32_t round) const; // also while the bet is on its way to the server
     void insurance(bool accept);
     void play(std::string_view button); // "HIT", "STAND", "DOUBLE_DOWN", "SPLIT", "SURRENDER"
     void tipDealer();
