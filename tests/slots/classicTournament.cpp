@@ -69,6 +69,10 @@ static void race(const std::string& name, device::Screen screen)
     EXPECT_FALSE(spins());
     EXPECT_TRUE(lower->visible());
     look("3 too high");
+    game.press(&machine, name == "phone" ? "phoneBetButton" : "betPerLineButton");
+    EXPECT_FALSE(lower->visible()) << "it was about the other bet";
+    EXPECT_FALSE(spins());
+    EXPECT_TRUE(lower->visible());
     lower->dispatch(display::EventType::Triggered);
     EXPECT_EQ(mediator.bets().totalBet(), one);
     keep(0);

@@ -115,6 +115,7 @@ bool BetPanel::isOverLimit() const
 
 void BetPanel::changed()
 {
+    _bet.killTooBigButton();
     _bet.show();
     view().wins().kill();
     _service->keepAlive();
@@ -122,6 +123,7 @@ void BetPanel::changed()
 
 void BetPanel::onChangeLineBet()
 {
+    _bet.killTooBigButton();
     _bet.chooseNext();
     view().playSound(_bet.isHighest() ? "maxBet" : "bet");
     _bet.tellChange();
@@ -228,7 +230,6 @@ void BetPanel::onKeyUp(const display::KeyEvent& key)
 // Tournaments have no shop, so the player gets an affordable bet.
 void BetPanel::onTooBigButton()
 {
-    _bet.killTooBigButton();
     _bet.lowerToBalance();
     changed();
     view().wins().highlightLines(lines());
