@@ -147,6 +147,7 @@ TEST(ClassicWins, AreSharedWithFriends)
             game.seconds(2);
         }
         EXPECT_TRUE(game.waitFor([&] { return mediator.gate().isOpen(); }, 5));
+        EXPECT_EQ(machine()->getTextInput("messageTextInput")->text(), "") << "it was about this win";
     }
 }
 

@@ -182,6 +182,16 @@ TEST(PayoutFrame, KeepsBigWinsUntilThePlayerGoesOn)
     game.seconds(0.1);
     ASSERT_EQ(game.posts.size(), 3u);
     EXPECT_EQ(game.posts[2]->imageUrl, "win.jpg");
+    game.seconds(4);
+
+    game.frame->initPayoutFrameAndPlay({.amount = 800, .isBig = true});
+    game.seconds(2);
+    auto* message = game.frame->getTextInput("postFeedGroup_messageTextInput");
+    message->setText("Should I?");
+    game.tap(game.frame->getControl("dismissButton"));
+    game.seconds(4);
+    EXPECT_EQ(game.posts.size(), 3u);
+    EXPECT_EQ(message->text(), "") << "it was about this win";
 }
 
 TEST(PayoutFrame, SpraysCoinsForWhatIsWorthIt)

@@ -315,6 +315,8 @@ void SlotsTemplatePayoutFrameView::payoutFrameFinished()
     setShownIfThere("SocialGiftingPopup", false);
     removePicture();
     write("payoutAmount", "");
+    if (auto* message = messageInput())
+        message->setText(""); // it was about this win
     _coins->stop();
     later(_coins->fallTime(), [this] { finished->dispatch(); });
     _isShown = false;

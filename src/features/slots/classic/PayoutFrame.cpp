@@ -168,6 +168,8 @@ void PayoutFrame::close()
         return;
     hide(bind([this] {
         setText("payoutAmount", "");
+        if (auto* message = _view.getTextInput("messageTextInput", true))
+            message->setText(""); // it was about this win
         _coins->stop();
         if (_win.isBig && _rating)
             _rating->onBigWin(_win.amount);
