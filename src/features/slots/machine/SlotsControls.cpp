@@ -232,7 +232,7 @@ void SlotsControls::show(Group which)
     GroupState& group = _groups[which];
     if (std::exchange(group.isShown, true))
         return;
-    if (which == SocialSpins)
+    if (which == SocialSpins && _hiddenBefore != SocialSpins) // otherwise they go on after free spins
         _view.setContextValue("socialSpinsWinAmount", 0);
     _view.machineClock().tweens.complete(group.hiding);
     const char* id = which == FreeSpins ? "freeSpinControls" : "socialSpinControls";
@@ -248,6 +248,8 @@ void SlotsControls::hide(Group which)
     GroupState& group = _groups[which];
     if (!std::exchange(group.isShown, false))
         return;
+    if (which != FreeSpins)
+        _hiddenBefore = which;
     _view.machineClock().tweens.complete(group.showing);
     move(group.hiding, group.hidden);
     if (which == FreeSpins)

@@ -102,6 +102,7 @@ private:
 
     Labels _totalWinAmount, _lineWinAmount;
     double _totalCredits = 0;
+    Group _hiddenBefore = Main; // the group that was hidden last, besides that of free spins
     int _hotdog = 0; // index of the next hint
     bool _isWinHeard = false; // its sound belongs to the total win, and ends with it
 
