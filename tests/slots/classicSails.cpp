@@ -2,6 +2,7 @@
 #include "device/Panels.h"
 #include "doors/Slots.h"
 #include "friends/AmongFriends.h"
+#include "games/IMasterControlProgram.h"
 #include "kit/TextInput.h"
 #include "sixSails/Crates.h"
 #include "sixSails/Regatta.h"
@@ -198,9 +199,13 @@ TEST(ClassicSpins, FreeOnesGoOnIfAutomaticOnesAreChosen)
     EXPECT_TRUE(game.rests());
 }
 
+// Players without chips can play them too, and aren't offered any in between.
 TEST(ClassicSpins, AreGivenByNeighbours)
 {
     Regatta game;
+    game.guest().chips = 10;
+    game.player().chips.set(10);
+    game.get<model::IMasterControlProgram>().travelTo("slots_game");
     game.sitDown();
     auto& bank = game.get<model::SlotsBankModel>();
     const auto group = [&](const char* name) { return game.machine()->getButtonFromGroup(name, 0); };
@@ -222,6 +227,8 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     EXPECT_GT(sum, 0);
     EXPECT_TRUE(game.rests());
     EXPECT_EQ(won(), sum) << "the free spins were only a break";
+    game.seconds(4);
+    EXPECT_FALSE(game.get<view::PopupManager>().isOpen("NewBustOutDialogView")) << "they have brought chips";
     EXPECT_EQ(bank.getSocialSpinCount(4120), 0);
     EXPECT_GT(game.chips(), before) << "and nothing was paid for them";
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
@@ -230,6 +237,15 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     EXPECT_FALSE(group("socialSpinsButton")->isEnabled());
     game.seconds(60);
     game.keepPicture("sails neighbours");
+
+    game.guest().chips = 0;
+    game.player().chips.set(0);
+    game.guest().slots.socialSpins[4120] = 1;
+    bank.setSocialSpinCount(4120, 1);
+    bank.onUpdateSocialSpinCount.dispatch();
+    game.wish(R"({"lose": true})");
+    game.tap(group("socialSpinsButton"));
+    EXPECT_TRUE(game.waitFor([&] { return game.get<view::PopupManager>().isOpen("NewBustOutDialogView"); }, 20)) << "at last";
 }
 
 // The player opens four of ten crates. With missing pictures the prize must be the same.

@@ -281,10 +281,7 @@ void Spins::settle(bool isQuick)
         machine().extras().learn(*answer);
     if (!machine().hasPayout()) {
         view().playSound("allReelsStoppedSound");
-        later(SpinExtras::bustOutAfterLoss, [this] {
-            if (machine().extras().checkBustOut())
-                machine().stopAutoSpins(); // they would spend the chips that the player gets now
-        });
+        later(SpinExtras::bustOutAfterLoss, &Spins::checkBustOut);
     }
     machine().settle(isQuick ? 0 : machine().winCelebrationDelay());
     machine().extras().processDelayedEvents();
@@ -297,7 +294,14 @@ void Spins::winShows(const Answer&, const WhatFollows&)
     if (!machine().extras().isBustOut())
         return;
     machine().stopAutoSpins();
-    later(SpinExtras::bustOutAfterWin, [this] { machine().extras().checkBustOut(); });
+    later(SpinExtras::bustOutAfterWin, &Spins::checkBustOut);
+}
+
+// Given and free spins may still bring chips.
+void Spins::checkBustOut()
+{
+    if (nextKind() == SpinKind::Bet && machine().extras().checkBustOut())
+        machine().stopAutoSpins(); // they would spend the chips that the player gets now
 }
 
 }

@@ -55,6 +55,7 @@ private:
     void tryStop(bool quickly);
     void reelsStopped();
     void settle(bool isQuick);
+    void checkBustOut();
 
     SpinKind _kind = SpinKind::Bet;
     SpinGate::Hold _turning, _pause; // _pause: the server requires some time between two spins

@@ -78,6 +78,9 @@ void SpinExtras::countForOffers()
 bool SpinExtras::checkBustOut()
 {
     constexpr const char* dialog = "NewBustOutDialogView";
+    const Ref<const Answer> answer = machine().answer;
+    if (answer && _player->tableBalance() >= answer->lineBet * answer->linesPlayed())
+        _isBustOut = false; // the player has got chips since
     // The offer would tell how the last spin ends.
     const bool isTurning = view().reelEngine().reelState() != util::ReelEngine::REEL_STATE_STOPPED;
     if (!_isBustOut || isTurning || spec().tournament || _popups->isOpen(dialog))

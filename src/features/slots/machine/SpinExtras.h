@@ -35,7 +35,6 @@ public:
 
     static constexpr double bustOutAfterLoss = 0.5, bustOutAfterWin = 3; // seconds until the bust-out dialog
     bool isBustOut() const { return _isBustOut; } // the server has reported that the player has too few chips
-    void forgetBustOut() { _isBustOut = false; }
     bool checkBustOut(); // opens the bust-out dialog if it is due; true if it opens
 
 private:

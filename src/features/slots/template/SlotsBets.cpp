@@ -286,9 +286,6 @@ void SlotsBets::checkBustOutSoon()
 
 bool SlotsBets::checkBustOut()
 {
-    const Ref<const Answer> answer = _machine.answer;
-    if (answer && _player->tableBalance() >= answer->lineBet * answer->linesPlayed())
-        _machine.extras().forgetBustOut(); // the player has got chips since
     if (!_machine.extras().checkBustOut())
         return false;
     killAutoSpin();
