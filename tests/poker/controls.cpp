@@ -1189,21 +1189,27 @@ TEST(PokerControls, ShowsWhoeverIsBackTheTableAsItIsNow)
     }
 }
 
-// "Call any" was meant for the bets of one hand.
+// "Call any" was meant for the bets of one hand, "Show both" for its cards.
 TEST(PokerControls, ForgetsTheChoiceOfAnEarlierHand)
 {
     PlayersHand game;
-    for (const char* acts :
-        {"fold, fold, fold, fold, fold, fold, fold, fold", "raise 100, fold, fold, fold, fold, fold, fold, fold"})
-        game.casino().plan().wish("hand", Value::map({{"acts", acts}}));
+    game.casino().plan().wish("hand", Value::map({{"acts", "fold, fold, fold, fold, fold, fold, fold, fold"}}));
+    game.casino().plan().wish("hand", json::read(R"({"mine": "7c 2d", "board": "Ks 8d 3c 6h Qs",
+        "theirs": "Ah Kd, Qc 8c, Js 9d, Th 9h", "acts": "raise 100, call, call, call, call, call, call, call, call, call, call, call, call, call, call, call"})"));
     game.sitDown();
     ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "NORMAL_BETTING_ROUND"; }, 30));
     game.view()->talk.preCallAnyButtonSignal.dispatch();
+    game.view()->talk._showBothTriggered = true;
     game.get<device::LifeCycle>().deactivate();
     game.step(30);
     game.get<device::LifeCycle>().activate();
     game.awaitTurn();
     EXPECT_EQ(game.asked("poker/bet"), 0);
+    game.tap(game.panel<view::TableControlsView>()->getButton("imBack"));
+    game.tapAction("callButton");
+    auto* show = game.actions().getButton("showBothCardsButton");
+    game.playOn([&] { return game.isShown(show); }, [&] { return game.table().currentBet; });
+    EXPECT_EQ(game.asked("poker/reveal"), 0) << "the player has lost, and may hide the cards";
 }
 
 TEST(PokerControls, OffersWhoeverIsBackWhatTheHandAllows)

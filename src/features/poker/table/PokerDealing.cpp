@@ -62,8 +62,7 @@ void PokerDealing::processRoundStarts(const poker::RoundStarts& action)
 {
     _showMuckCount = 0;
     auto& table = view();
-    table.talk._showBothTriggered = table.talk._showLeftTriggered = table.talk._showRightTriggered = table.talk._muckBothTriggered
-        = false;
+    table.talk.forgetCards();
     table.talk.playerTimerVisible = false;
     _model->clearPots();
     _model->removeAllSeats();

@@ -36,6 +36,7 @@ void PokerPreActions::forget()
 {
     constexpr int unchanged = -1;
     choose(ACT_NONE);
+    view().talk.forgetCards();
     view().talk.preActionControlsUpdateSignal.dispatch(ACT_NONE, unchanged, 0);
     if (const Player* player = own(); player && !_model->getSeatForPlayerId(player->userId))
         view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE); // the hand was folded while the player looked away

@@ -13,6 +13,10 @@ struct TableTalk {
     int currentTurnSeat = -1; // -1: nobody's
     // Chosen before the server asks which cards to show.
     bool _showBothTriggered = false, _showLeftTriggered = false, _showRightTriggered = false, _muckBothTriggered = false;
+    void forgetCards() // they belong to an earlier hand
+    {
+        playerRevealed = _showBothTriggered = _showLeftTriggered = _showRightTriggered = _muckBothTriggered = false;
+    }
 
     // From the panels and seats
     Signal<> standUpSignal, leaveSignal, imBackButtonSignal;
