@@ -1171,11 +1171,16 @@ TEST(PokerControls, ShowsWhoeverIsBackTheTableAsItIsNow)
         game.sitDown(spec, spec == 301 ? 400 : 0);
         game.awaitTurn();
         game.tapAction("foldButton");
+        const auto blinds
+            = [&](const char* text) { return game.panel<view::TableControlsView>()->getContextValue(text).toText(); };
+        if (spec == 321) {
+            ASSERT_TRUE(game.waitFor([&] { return blinds("blindTimer") == "0:00"; }, 95));
+        }
         const int polls = game.asked("poker/get");
         game.casino().plan().mishap({.path = "poker/get", .kind = house::Mishap::Slow, .seconds = 1});
         ASSERT_TRUE(game.waitFor([&] { return game.asked("poker/get") > polls; }, 5));
         game.get<device::LifeCycle>().deactivate();
-        game.step(15);
+        game.step(spec == 301 ? 15 : 40);
         game.get<device::LifeCycle>().activate();
         game.frames(3);
         const auto clock = [&] { return game.get<processes::ProcessManager>().serverNow().milliseconds; };
@@ -1186,6 +1191,10 @@ TEST(PokerControls, ShowsWhoeverIsBackTheTableAsItIsNow)
         EXPECT_TRUE(!played.hasNextAction() || played.actionQueue.peek()->priority() > now - 5000)
             << spec << ": the player's turn may have begun while they still watch what they have missed";
         EXPECT_TRUE(game.own());
+        if (spec == 321) {
+            EXPECT_EQ(blinds("currentSmallBlind"), "15");
+            EXPECT_EQ(blinds("blindTimer"), "-:--") << "nobody has seen when this level began";
+        }
     }
 }
 

@@ -37,10 +37,12 @@ void BlindClock::start(bool isNewLevel)
 {
     if (isNewLevel) {
         _levelStart = epochNow();
+        _timed = _model->smallBlind;
         _ticking = every(1, &BlindClock::tick);
         if (isShowingDetails())
             playDetails("outro");
-    }
+    } else if (_model->smallBlind != _timed)
+        stop(); // it has risen while the player was away, and nobody knows when
     const auto& spec = *_view.table.tableSpec;
     const int32_t next = nextSmallBlind(spec.blindSchedule.get(), _model->smallBlind);
     auto tell

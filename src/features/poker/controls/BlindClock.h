@@ -24,6 +24,7 @@ private:
 
     view::TablePanel& _view;
     double _levelStart = unset; // epoch milliseconds
+    double _timed = 0; // the small blind of that level
     Call _ticking;
     Inject<model::PokerTableModel> _model;
     Inject<BaseSignal> _started{"BlindTimerStartSignal"}, _stopped{"BlindTimerStopSignal"};

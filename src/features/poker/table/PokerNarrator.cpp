@@ -21,6 +21,13 @@ std::string PokerNarrator::addFontTag(int32_t seat, const std::string& name)
     return std::string("<font color=\"") + colors[seat - 1] + "\">" + plain + "</font>";
 }
 
+void PokerNarrator::tableDrawn(double toMatch)
+{
+    _toMatch = toMatch;
+    if (isTournament())
+        _blindTimer->dispatch(false); // with the blinds of now
+}
+
 void PokerNarrator::humanReadableLog(const Action& action)
 {
     const auto* ofSeat = dynamic_cast<const poker::SeatAction*>(&action);

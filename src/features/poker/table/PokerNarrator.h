@@ -14,7 +14,7 @@ public:
     void humanReadableLog(const Action&);
     void arrives(int32_t seat) { _arriving.insert(seat); } // the first chips of this player are told as an arrival
     bool isArriving(int32_t seat) const { return _arriving.contains(seat); }
-    void tableDrawn(double toMatch) { _toMatch = toMatch; } // the highest bet so far, if the player arrives during a hand
+    void tableDrawn(double toMatch); // the highest bet so far, if the player arrives during a hand
     bool wonAtShowdown = false; // true if the last pot was won at a showdown
     static std::string addFontTag(int32_t seat, const std::string& name); // in the seat's colour; -1: without colour
 
