@@ -662,6 +662,11 @@ TEST(PokerChat, ShowsWhatIsSaidAndDone)
     EXPECT_EQ(input->text(), "Slowly now") << "it waits until the player may speak again";
     game.get<model::IMutedPlayers>().mute("902", "Freya");
     EXPECT_EQ(list->dataProvider()->length(), 42) << "what Freya has said goes, too";
+    game.tap(full->getControl("chatFilterButton"));
+    const auto next = make<view::PokerFullChatView>();
+    layer.addChild(next);
+    game.seconds(1);
+    EXPECT_EQ(next->getButton("chatFilterButton")->plainText(), "Talk") << "the choice holds at the next table, too";
     full->setVisibility(false);
     game.seconds(0.2);
     EXPECT_FALSE(game.get<model::PlayerModel>().enteringChatText);

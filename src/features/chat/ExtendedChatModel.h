@@ -104,6 +104,7 @@ public:
     const History& gameOnly() const { return _game; }
 
     void toggleChatView(); // all, only lines, only events
+    int chatView() const { return _view; } // stays from table to table
     Signal<const ExtendedChatData&> onNewChatMessage{"ExtendedChatModel_onNewChatMessage"};
     Signal<const ExtendedChatData&> onNewGameMessage{"ExtendedChatModel_onNewGameMessage"};
     Signal<> onToggleChatViewAll{"ExtendedChatModel_onToggleChatViewAll"};

@@ -114,6 +114,7 @@ void PokerChatPanelMediator::registerListeners()
     _shown = make<kit::ListCollection>();
     if (auto* list = view().chatList())
         list->setDataProvider(_shown);
+    setState(_chat->chatView());
 }
 
 void PokerChatPanelMediator::add(const Line& line, int state)
