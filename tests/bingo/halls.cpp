@@ -740,6 +740,8 @@ TEST(Bingo, PlaysNoCardsInThePast)
         numLit += view::BaseView::findChildByNameR("calledNumbersDisplay", *place)->visible();
     }
     EXPECT_EQ(numLit, game.room().ballsCalled().size()) << "on the board";
+    const Value told = game.ask("bingo/get", {{"gameId", numberText(game.room().id)}, {"rev", "0"}});
+    EXPECT_EQ(game.room().totalCardCount, told["game"]["totalCardCount"].toInt32()) << "so many bingos can be won";
 
     // Of all balls that were called meanwhile, only the last one is heard.
     game.seconds(2);

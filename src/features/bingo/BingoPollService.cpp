@@ -128,7 +128,8 @@ void BingoPollService::playNext()
         return; // already applied
     // After a minute in the background the screen still shows an old round. Cards that are bought now are for a later one.
     if (!_room->cards.empty() && action->round < _room->cards.front()->round) {
-        _room->setBallsCalled({});
+        if (_room->totalCardCount > 0)
+            _room->forgetRound();
         return;
     }
     _actions->setCurrentAction(action);

@@ -99,10 +99,15 @@ void BingoRoomModel::newGame()
 {
     players.clear();
     cards.clear();
+    forgetRound();
+    resetGameSignal.dispatch();
+}
+
+void BingoRoomModel::forgetRound()
+{
     setBallsCalled({});
     setBingosCalled({});
     totalCardCount = totalPlayers = 0;
-    resetGameSignal.dispatch();
 }
 
 void BingoRoomModel::forgetVisit()

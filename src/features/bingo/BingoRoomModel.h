@@ -47,6 +47,7 @@ public:
     void cardsBought(const CardsBought& action) { bingoCardsBoughtSignal.dispatch(action); }
     int32_t totalCardCount = 0, totalPlayers = 0;
     void newGame();
+    void forgetRound(); // its balls, bingos and numbers of cards
     void forgetVisit(); // resets everything before the player enters another hall
 
     Dictionary<std::string, Ref<const Player>> players; // by user id
