@@ -93,9 +93,26 @@ TEST(Store, WhatIsOfferedFreeCostsNothing)
     game.seconds(10);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
-    EXPECT_EQ(game.guest().spending.total, 0);
     game.takeReported();
     game.takeFaults();
+
+    for (const auto& [sale, dialog] :
+        {std::pair{"BUST_OUT", "NewBustOutDialogView"}, {"NON_BUYER", "OneProductSaleDialogView"}}) {
+        const double before = game.chipsAtHouse();
+        game.guest().spending.towardsFree["CHIPS"][tier] = -1;
+        game.guest().sales.begin(sale, {12}, 2, game.casino().now(), 60'000);
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(3);
+        game.popups().open(dialog, {.once = true});
+        auto* offer = game.waitForDialog(dialog);
+        ASSERT_TRUE(offer);
+        auto* button = offer->getControlFromGroup("buyButton", 0, true);
+        game.tap(button ? button : offer->getControl("buyButton"));
+        EXPECT_TRUE(game.waitForDialog("PurchaseCompleteView"));
+        game.seconds(10);
+        EXPECT_EQ(game.chipsAtHouse(), before + 2 * chipsOfPackage);
+    }
+    EXPECT_EQ(game.guest().spending.total, 0);
 }
 
 TEST(Store, WhateverIsShortThereIsAWayToMore)

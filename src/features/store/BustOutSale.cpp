@@ -11,6 +11,7 @@
 #include "records/PublishFeedData.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
+#include "store/GetNPurchaseFreeService.h"
 #include "store/ProductLists.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
@@ -82,11 +83,12 @@ class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
                 now->setData({total});
             setShown(getControlFromGroup("productItem", row), true);
             if (auto* button = getButtonFromGroup("buyButton", row)) {
-                button->setPlainText(product.price);
-                listen(*button, display::EventType::Triggered, [this, id = product.specId] {
+                const bool isFree = _freePurchases->isFree(product); // as in the shop
+                button->setPlainText(isFree ? util::i18n::Translation::get("UI", "shop_free") : product.price);
+                listen(*button, display::EventType::Triggered, [this, id = product.specId, isFree] {
                     _hasChosen = true;
                     playSound("UI_Global_Buy");
-                    _store->makePurchase(id);
+                    isFree ? _freePurchases->freePurchase(id) : _store->makePurchase(id);
                 });
             }
         }
@@ -160,6 +162,7 @@ class NewBustOutDialogViewMediator : public mediator::BaseDialog2ViewMediator {
     Inject<model::LoginModel> _login;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<processes::ProcessManager> _time;
+    Inject<service::GetNPurchaseFreeService> _freePurchases;
     Inject<service::IProductStoreService> _store;
     Inject<service::IQLVSlotsPlayerService> _players;
     Inject<signals::PublishFeedSignal> _publish;

@@ -236,8 +236,7 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
 
 bool CurrencyBuyView::isFree(const dataModel::ProductInfo& product) const
 {
-    const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId);
-    return !_recipient && package && _player->subInfo->isFreeBuy(product.itemType, package->priceTier);
+    return !_recipient && _freePurchases->isFree(product);
 }
 
 int CurrencyBuyView::pictureOf(int row) const
@@ -261,8 +260,7 @@ void CurrencyBuyView::buy(int row)
     if (!_free.contains(product.specId))
         return _store->makePurchase(product.specId);
     // The button said "free", so never charge for this package. The server decides whether the offer is still valid.
-    if (const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId))
-        _freePurchases->freePurchase(product.specId, package->priceTier);
+    _freePurchases->freePurchase(product.specId);
 }
 
 // The player writes a message first. Not every store can sell gifts.

@@ -1,15 +1,26 @@
 #include "store/GetNPurchaseFreeService.h"
 #include "doors/Accounts.h"
 #include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/ProductInfo.h"
+#include "records/SharedSpecs.h"
 #include "sounds/ISoundManager.h"
 #include "store/PurchaseResponse.h"
 
 namespace service {
 
-void GetNPurchaseFreeService::freePurchase(int32_t productId, int32_t priceTier)
+bool GetNPurchaseFreeService::isFree(const dataModel::ProductInfo& product) const
 {
-    if (!isProcessing())
-        post("common/freePurchase", {{"productId", productId}, {"priceTier", priceTier}}, &GetNPurchaseFreeService::answered);
+    const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId);
+    return package && _player->subInfo->isFreeBuy(product.itemType, package->priceTier);
+}
+
+void GetNPurchaseFreeService::freePurchase(int32_t productId)
+{
+    const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(productId);
+    if (package && !isProcessing())
+        post("common/freePurchase", {{"productId", productId}, {"priceTier", package->priceTier}},
+            &GetNPurchaseFreeService::answered);
 }
 
 void GetNPurchaseFreeService::answered(const dataModel::PurchaseFreeResponse& answer)

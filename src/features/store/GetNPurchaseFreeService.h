@@ -2,9 +2,11 @@
 #include "server/BaseService.h"
 
 namespace dataModel {
+struct ProductInfo;
 struct PurchaseFreeResponse;
 }
 namespace model {
+class IGameSpecs;
 class PlayerModel;
 }
 namespace sounds {
@@ -19,11 +21,13 @@ class IPlayerService;
 class GetNPurchaseFreeService : public BaseService {
 public:
     GetNPurchaseFreeService() { repeatsRequests = true; } // if an answer gets lost, the server repeats it with all its events
-    void freePurchase(int32_t productId, int32_t priceTier);
+    bool isFree(const dataModel::ProductInfo&) const; // the next purchase at this price is free
+    void freePurchase(int32_t productId);
 
 private:
     void answered(const dataModel::PurchaseFreeResponse&);
 
+    Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<IPlayerService> _players;
     Inject<sounds::ISoundManager> _sounds;

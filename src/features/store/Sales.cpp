@@ -7,6 +7,7 @@
 #include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
+#include "store/GetNPurchaseFreeService.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/offerDialog.h"
@@ -27,7 +28,7 @@ class OneProductSaleDialogViewMediator : public mediator::BaseDialog2ViewMediato
         addButtonListeners("buyButton", [this] {
             getButton("buyButton")->setEnabled(false);
             playSound("UI_Global_Buy");
-            _store->makePurchase(_product);
+            _isFree ? _freePurchases->freePurchase(_product) : _store->makePurchase(_product);
         });
         _store->expectPurchase();
         listenOnce(_store->purchaseCompletedSignal, [this] { closeDialog(); });
@@ -52,7 +53,8 @@ class OneProductSaleDialogViewMediator : public mediator::BaseDialog2ViewMediato
         }
         if (auto* all = getLocLabel("chipAmountOffered"))
             all->setData({_packages->computePurchaseAmount(_product, true)});
-        write("buyButton", sold.at(_product)->price);
+        _isFree = _freePurchases->isFree(*sold.at(_product)); // as in the shop
+        write("buyButton", _isFree ? util::i18n::Translation::get("UI", "shop_free") : sold.at(_product)->price);
         return true;
     }
 
@@ -73,10 +75,12 @@ class OneProductSaleDialogViewMediator : public mediator::BaseDialog2ViewMediato
     }
 
     int32_t _product = -1;
+    bool _isFree = false;
     Date _end;
     Call _clock;
     Inject<model::PlayerModel> _player;
     Inject<processes::ProcessManager> _time;
+    Inject<service::GetNPurchaseFreeService> _freePurchases;
     Inject<service::IProductStoreService> _store;
     Inject<util::IPackageUtil> _packages;
 };
