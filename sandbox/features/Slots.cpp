@@ -425,7 +425,8 @@ Answer spin(Turn& turn, SlotRoom& room)
     SlotPlayer::Series& series = player.freeSpins[player.machine];
     countFreeSpins(series, *book, spin);
     const bool hasGifts = kind == SpinKind::Social && player.socialSpins[player.machine] > 0; // announced after the last one
-    guest.nextRound = series.spins || hasGifts ? 0 : cheapestSpinAt(*book, guest.level());
+    // The client drops the offer while the chips still pay the same bet.
+    guest.nextRound = series.spins || hasGifts ? 0 : std::min(stake.total(), cheapestSpinAt(*book, guest.level()));
     const double before = guest.chips;
     bringMore(turn, *book, isPaid, wish);
     player.untold += guest.chips - before;

@@ -318,16 +318,18 @@ TEST_F(Machine, PlaysOlderSpinsOnTheLinesThatItHas)
     }
 }
 
-// Out of chips, the guest can still play what others have given.
-TEST_F(Machine, OffersChipsAfterTheLastGift)
+// Out of chips, the guest can still play what others have given. On a single line, the last chips last longer.
+TEST_F(Machine, OffersChipsAfterTheLastSpin)
 {
-    guest().chips = 0;
     guest().slots.socialSpins[4101] = 2;
-    for (const bool isLast : {false, true}) {
-        game.casino().plan().spin(house::Wish::lose());
-        const Value answer = spin({{"social", "true"}, {"rrid", isLast ? "last" : "first"}});
-        const auto isOffer = [](const Value& event) { return event["_type"] == Value("BustOutBonus"); };
-        EXPECT_EQ(std::ranges::any_of(answer["playerEvents"].items(), isOffer), isLast);
+    for (const bool isGift : {true, false}) {
+        guest().chips = isGift ? 0 : 31;
+        for (const bool isLast : {false, true}) {
+            game.casino().plan().spin(house::Wish::lose());
+            const Value answer = spin(isGift ? net::Form{{"social", "true"}, {"rrid", isLast ? "last" : "first"}} : bet(15, 1));
+            const auto isOffer = [](const Value& event) { return event["_type"] == Value("BustOutBonus"); };
+            EXPECT_EQ(std::ranges::any_of(answer["playerEvents"].items(), isOffer), isLast) << isGift;
+        }
     }
 }
 
