@@ -176,7 +176,7 @@ Value neighbour(const Shelf& shelf, std::string_view userId)
         if (person["player"]["userId"] == Value(userId))
             return person;
         if (person["player"].isNone() && person["id"] == Value(userId)) { // a friend who has joined after an invitation
-            person.set("player", Value::map({{"userId", userId}, {"level", 1}, {"chips", 5000}}));
+            person.set("player", Value::map({{"userId", userId}, {"level", 1}, {"chips", 5000}, {"online", false}}));
             return person;
         }
     }

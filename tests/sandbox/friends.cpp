@@ -366,6 +366,7 @@ TEST_F(Friends, BringPointsIfTheyWereInvited)
     const Value letter = Value::map({{"id", guest(robin).friends.letters.back()["id"]}});
     ask(robin, "common/acceptRequest", {{"requests", json::write(Value::list({letter}))}});
     EXPECT_EQ(guest(robin).gifts.received.back()["sender"], "700109") << "their gift in the log leads to their profile";
+    EXPECT_FALSE(ask(robin, "common/playerProfile", {{"playerId", "700109"}})["online"].truth()) << "the list says the same";
 }
 
 // Whoever answers several pleas writes all requests before the first one is sent.
