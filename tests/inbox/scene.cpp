@@ -291,6 +291,22 @@ TEST(Inbox, TakesFiveGiftsOfChipsADay)
     EXPECT_EQ(std::ranges::count_if(gifts, [&](const auto& id) { return robin.friends.acceptedRequests.contains(id); }), 5);
 }
 
+TEST(Inbox, ClosesAfterAKey)
+{
+    AmongFriends game;
+    auto& letters = game.guest().friends.letters;
+    Value key = letters.at(0);
+    key.set("data", "house." + hash::base64(Bytes(R"({"type": "sendKey", "specId": 16})")));
+    letters = {key};
+    game.get<service::IFacebookService>().loadAppRequests();
+    game.seconds(2);
+    game.signal("DisplayInboxViewSignal").dispatch();
+    ASSERT_TRUE(game.openedDialog("InboxDialogView"));
+    game.get<model::Inbox>().takeAll();
+    game.seconds(4);
+    EXPECT_FALSE(game.dialog("InboxDialogView")) << "nobody tells what it has brought";
+}
+
 // Wherever they come from, the machine where the player sits offers them.
 TEST(Inbox, GiftSpinsCanBePlayedAtOnce)
 {

@@ -75,7 +75,7 @@ void Inbox::forget()
 void Inbox::open()
 {
     _isOpen = true;
-    _isAnswerDue = false; // to keys that were taken before: it never comes
+    _isAnswerDue = false; // an earlier one may have got lost
     _received.clear();
     _listed.clear();
     _taken.clear();
@@ -400,7 +400,10 @@ void Inbox::send()
     _numSent
         // Counts each friend who gets chips, and each kind of other gifts.
         += _accepts.size() + _claims.size() + numBack + _gifts.size() - (back != _gifts.end());
-    _isAnswerDue |= !_accepts.empty() || !_claims.empty();
+    const auto isAnswered = [](const auto& request) { // RequestSignal says nothing of keys
+        return request->type != ViralRequestSpec::SEND_KEY && request->type != ViralRequestSpec::REQUEST_KEY;
+    };
+    _isAnswerDue |= !_claims.empty() || std::ranges::any_of(_accepts, isAnswered);
     if (!_accepts.empty())
         _viral->acceptRequests(std::exchange(_accepts, {}));
     if (!_claims.empty()) {
