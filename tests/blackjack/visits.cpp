@@ -11,6 +11,7 @@
 #include "popups/MessagePopupDialogView.h"
 #include "server/IsInteractive.h"
 #include "server/ServiceHub.h"
+#include "sounds/SoundManager.h"
 #include "ui/controls/LocLabel.h"
 
 namespace {
@@ -174,6 +175,7 @@ TEST(BlackjackVisit, EndsInTheLobbyWhereNoTableIs)
     game.seconds(3);
     game.keepPicture("bj-24-reopened");
     EXPECT_FALSE(game.get<model::IChatModel>().isChatViewVisible()) << "it would lie over the login screen";
+    EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/Blackjack/LampRoomMusic.mp3"));
 }
 
 // The settings for neighbours and for large cards.

@@ -165,6 +165,7 @@ void TableViewMediator::onRemoveFromStage()
 void TableViewMediator::onMediatorRemove()
 {
     stopProcessingActions();
+    _sounds->stopMusic(); // a logout may remove the table without hideTable()
     _sounds->stopBackgroundFx();
     if (_chat) { // it lies over the table, and over whatever comes next
         _chat->setChatView(false);
