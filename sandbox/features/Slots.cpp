@@ -251,7 +251,7 @@ void findSomething(Turn& turn, int machine)
     coming = missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))];
 }
 
-// Gives the guest a free spin from each donor, up to the number that may be kept.
+// Gives the guest a free spin from each donor, unless there are many already.
 void giveSpins(Guest& guest, const std::vector<Value>& donors)
 {
     int& given = guest.slots.socialSpins[guest.slots.machine];

@@ -327,12 +327,13 @@ TEST(Inbox, GiftSpinsCanBePlayedAtOnce)
         game.popups().clearAllPopups(true);
     };
     Value letter = robin.friends.letters.at(0);
-    letter.set("data",
-        "house." + hash::base64(Bytes(R"({"type": "sendRewardSpec", "specId": 19, "r": [{"_t": "ss", "specId": 4101}]})")));
+    constexpr const char* spins
+        = R"({"type": "sendRewardSpec", "specId": 19, "r": [{"_t": "ss", "specId": 4101, "quantity": 8}]})";
+    letter.set("data", "house." + hash::base64(Bytes(spins)));
     robin.friends.letters = {letter};
     game.get<service::IFacebookService>().loadAppRequests();
     takeAll();
-    EXPECT_EQ(offered(), 1) << "a friend's request";
+    EXPECT_EQ(offered(), 8) << "a friend's request";
 
     game.get<device::LifeCycle>().invoke({"openUrl",
         {"https://social.vesperoll.example/?sig=1&al_applink_data="
@@ -340,15 +341,15 @@ TEST(Inbox, GiftSpinsCanBePlayedAtOnce)
     auto* gift = game.openedDialog("AppLinkPendingReward");
     ASSERT_TRUE(gift);
     game.press(*gift, "acceptButton");
-    EXPECT_EQ(offered(), 4) << "a link";
+    EXPECT_EQ(offered(), 11) << "a link";
 
     constexpr const char* treat = R"({"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "gift": {"rewards":
         [{"_type": "com.vuviruzuvoruz.slots.SocialSpinGrant", "specId": 4101}]}})";
     robin.give(json::read(treat), game.casino().now());
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     takeAll();
-    EXPECT_EQ(offered(), 5) << "another player at the machine";
-    EXPECT_EQ(robin.slots.socialSpins[4101], 5);
+    EXPECT_EQ(offered(), 12) << "another player at the machine";
+    EXPECT_EQ(robin.slots.socialSpins[4101], 12);
     game.keepPicture("inbox-6-gift spins");
 }
 

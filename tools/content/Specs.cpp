@@ -57,8 +57,9 @@ std::string classOf(const Value& machine)
 void packStartup(Bench& bench)
 {
     std::vector<Value> machines;
+    const Value settings = Value::map({{"maxSocialSpins", 99}}); // friends can send more than the client's usual nine
     Value startup = Value::map({{"isTournamentsEnabled", true}, {"allowFeedPublish", true}, {"allowOpenGraphPublish", true},
-        {"liveConfigData", Value::map()}, {"extraAssetHashes", Value::map()}});
+        {"liveConfigData", settings}, {"extraAssetHashes", Value::map()}});
     for (const std::string& source : bench.sources()) {
         if (source == maps) {
             startup.set("slotsMapSpecs", bench.json(source));
