@@ -64,14 +64,18 @@ public:
         return open(turn.casino, spec, 0, true);
     }
 
-    // The table at which the guest sits, or null.
+    // The table at which the guest sits, or null. Tournaments keep the seat of who plays elsewhere, so they come last.
     holdem::Table* tableOf(const Guest& guest)
     {
+        holdem::Table* cup = nullptr;
         for (const auto& [id, table] : _tables) {
-            if (table->chairOf(guest))
+            if (!table->chairOf(guest))
+                continue;
+            if (!table->spec["tournament"].truth())
                 return table.get();
+            cup = table.get();
         }
-        return nullptr;
+        return cup;
     }
 
     Purses atStake(const Guest& guest) const
@@ -223,7 +227,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
                                            : &room.open(turn.casino, spec, neighboursAtOpenTables[0], true);
         table->visit(guest, turn.casino.now());
     }
-    if (holdem::Table* other = room.tableOf(guest); other && other != table)
+    if (holdem::Table* other = room.tableOf(guest); other && other != table && runningCup(room, guest).isNone())
         other->leave(guest);
     if (!table->sit(guest, toInt32(form.number("seatNumber"))))
         return turn.fail("{Poker.service_spectate_table_confirm_title}");

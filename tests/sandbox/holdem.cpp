@@ -629,6 +629,13 @@ TEST_F(Inn, AsksWhoeverComesBackToATournament)
     ask("get");
     EXPECT_EQ(heard.back()["type"], "PlayerTurnAction");
     EXPECT_GT(heard.back()["revision"].toInt32(), turn["revision"].toInt32());
+
+    const int cup = std::exchange(tableId, 0);
+    ask("sit", {{"specId", "301"}});
+    EXPECT_EQ(ask("fund", {{"amount", "400"}})["status"], "OK");
+    session = casino.admit(guest());
+    EXPECT_EQ(guest().chips, 20'000);
+    EXPECT_EQ(guest().holdem.running()["gameId"], cup) << "the seat waits while the guest plays elsewhere";
 }
 
 // The guest folds each hand, and the others lose all they have.
