@@ -18,6 +18,7 @@
 #include "popups/MessagePopupDialogView.h"
 #include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
+#include "server/LoginModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "texts/I18NManager.h"
@@ -670,6 +671,8 @@ TEST(PokerChat, ShowsWhatIsSaidAndDone)
     full->setVisibility(false);
     game.seconds(0.2);
     EXPECT_FALSE(game.get<model::PlayerModel>().enteringChatText);
+    game.get<model::LoginModel>().expect("another player");
+    EXPECT_EQ(chat.chatView(), model::ExtendedChatModel::CHAT_VIEW_ALL) << "it was the choice of the former player";
 }
 
 TEST(PokerShare, TellsFriendsOfACup)

@@ -3,6 +3,7 @@
 #include "core/TimeUtil.h"
 #include "languages/ProfanityFilter.h"
 #include "reflect/Describe.h"
+#include "server/LoginModel.h"
 #include "texts/Translation.h"
 #include <charconv>
 #include <cstdio>
@@ -101,6 +102,12 @@ void ExtendedChatData::describe(Describe<ExtendedChatData>& c)
 }
 
 namespace model {
+
+void ExtendedChatModel::postConstruct()
+{
+    listen(_muted->changed, &ExtendedChatModel::forgetMuted);
+    listen(_login->onPlayerReplaced, [this] { _view = CHAT_VIEW_ALL; });
+}
 
 void ExtendedChatModel::sendChatMessage(const std::string& text, bool admin)
 {

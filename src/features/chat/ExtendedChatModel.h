@@ -79,6 +79,8 @@ private:
 
 namespace model {
 
+class LoginModel;
+
 // Chat lines and events of a poker table.
 class ExtendedChatModel : public Scoped {
 public:
@@ -112,13 +114,14 @@ public:
     Signal<> onToggleChatViewGameOnly{"ExtendedChatModel_onToggleChatViewGameOnly"};
 
 private:
-    void postConstruct() override { listen(_muted->changed, &ExtendedChatModel::forgetMuted); }
+    void postConstruct() override;
     void forgetMuted();
 
     History _all, _messages, _game;
     int _view = CHAT_VIEW_ALL;
     std::deque<double> _sent; // times in seconds
     Inject<IMutedPlayers> _muted;
+    Inject<LoginModel> _login;
     Inject<util::ProfanityFilter> _filter;
     Inject<signals::SendChatCommandSignal> _send;
 };
