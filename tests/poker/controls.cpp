@@ -618,6 +618,9 @@ TEST(PokerControls, AsksOnceBeforeACupIsLeft)
     game.signal("ReloadClientSignal").dispatch();
     game.seconds(5);
     game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_POKER_LOBBY);
+    auto& service = game.get<service::PokerService>();
+    service.join({.specId = 301});
+    EXPECT_FALSE(service.leave()) << "no table has answered yet, and the cup waits";
     game.watch();
     game.seconds(10);
     game.leave();

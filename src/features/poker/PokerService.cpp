@@ -75,6 +75,8 @@ void PokerService::ask(Kind kind, const char* path, Value fields)
 {
     if (!_experiments->offersPoker())
         return;
+    if (kind == Seat && !(_table->id > 0)) // whoever goes back now would leave the tournament that waits for them elsewhere
+        _playerModel->inGame = nullptr;
     const std::string running = getCurrentRequestBase();
     if (kind == Act && isBusy() && (running == PEEK || running == CHIP_PEEK))
         abort(); // the player's time runs, and the answer about a mere look may be lost
