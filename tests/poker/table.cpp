@@ -154,7 +154,8 @@ TEST(PokerTable, BringsNewChipsOnce)
 TEST(PokerTable, OutlastsALostLine)
 {
     AtPokerTable game;
-    game.sitDown();
+    game.casino().plan().mishap({.path = "poker/sit", .kind = house::Mishap::Silence});
+    game.sitDown(); // with chips
     const auto toMatch = [&] { return game.table().currentBet; };
     game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, toMatch);
     game.casino().plan().mishap({.path = "poker/*", .kind = house::Mishap::Status, .times = 4});

@@ -220,6 +220,8 @@ void PokerTableMediator::onServiceResponse(const std::string& request, const Tab
         const bool hadSeat = !isFirst && view().getContextValue("playerStatus") != "spectating" && !_service->awaitsSeat();
         if (hadSeat && !_model->isPlayerSeated(_player->playerId))
             _visit->stoodUp(0);
+        else if (request == "poker/join" && view().getContextValue("playerStatus") == "awaited")
+            _visit->attemptToSit(); // the news of this seat came too late to be played
     }
     if (_preActions->peekStatus == PEEKED && _service->getLastPrivateData())
         _preActions->peekStatus = REVEALED;
