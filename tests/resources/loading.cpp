@@ -142,15 +142,17 @@ TEST(Resources, AreTriedThreeTimes)
 // A train drives through a tunnel.
 TEST(Resources, WaitUntilTheLineIsBack)
 {
-    Scene scene;
-    scene.files["tablet43/a.json"] = text("{}");
-    scene.isCut = true;
-    auto resource = scene.resources.loadResource<JSONResource>("a.json", scene.tell<JSONResource>());
-    scene.seconds(1.5);
-    scene.isCut = false;
-    scene.seconds(1);
-    EXPECT_EQ(scene.takeTold(), Lines({"a loaded"}));
-    EXPECT_EQ(scene.asked().size(), 2u);
+    for (const double tunnel : {1.5, 11.5}) {
+        Scene scene;
+        scene.files["tablet43/a.json"] = text("{}");
+        scene.isCut = true;
+        auto resource = scene.resources.loadResource<JSONResource>("a.json", scene.tell<JSONResource>());
+        scene.seconds(tunnel);
+        scene.isCut = false;
+        scene.seconds(1);
+        EXPECT_EQ(scene.takeTold(), Lines({"a loaded"})) << tunnel;
+        EXPECT_EQ(scene.asked().size(), tunnel < 2 ? 2u : 3u);
+    }
 }
 
 TEST(Resources, LetTheScreenGoBeforeFaces)

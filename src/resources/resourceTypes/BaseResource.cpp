@@ -17,7 +17,7 @@ namespace resources::resourceTypes {
 namespace {
 
 constexpr int mostRetries = 2;
-constexpr double gap = 2; // seconds; the network may be away for a moment
+constexpr double gap = 2, longGap = 10; // seconds; the network may be away for a moment, or for longer
 constexpr int longLoad = 5; // seconds
 constexpr size_t mostReported = 4096; // limit for the content of a broken file in reports, in bytes
 
@@ -201,7 +201,7 @@ bool BaseResource::fail(const std::string& url, const std::string& errorText)
         net::Load& load = makeLoad();
         load.bypassCaches = _retries == mostRetries;
         if (isGap)
-            later(gap, [next = Weak(&load)] {
+            later(_retries < mostRetries ? gap : longGap, [next = Weak(&load)] {
                 if (next && !next->isDisposed())
                     next->start();
             });
