@@ -6,6 +6,8 @@ namespace media {
 
 SdlAudioDevice::SdlAudioDevice()
 {
+    // Milliseconds that the sound server keeps in reserve. By itself it takes 10, and the music crackles on a busy computer.
+    SDL_setenv("PULSE_LATENCY_MSEC", "40", 0);
     const SilentErrors silence;
     SDL_InitSubSystem(SDL_INIT_AUDIO);
     SDL_AddEventWatch(watch, this);
