@@ -226,6 +226,25 @@ TEST_F(Sounds, TheLoudestAreHeardAndAllEnd)
     EXPECT_EQ(ends, 100);
 }
 
+TEST_F(Sounds, AreHeardAgainWhenTheSoundServerIsBack)
+{
+    struct Server : AudioDevice {
+        explicit Server(const bool& runs)
+            : runs(runs)
+        {
+        }
+        bool open(Mixer&) override { return runs; } // nothing tells when it runs again
+        const bool& runs;
+    };
+    bool runs = false;
+    AudioOutput output(mixer, std::make_unique<Server>(runs));
+    EXPECT_FALSE(output.isHeard());
+    runs = true;
+    for (int i = 0; i < 600; ++i)
+        output.advance(1. / 60);
+    EXPECT_TRUE(output.isHeard());
+}
+
 // With a device, clips are decoded on other threads. When the device is removed, sounds continue silently.
 TEST_F(Sounds, ADeviceComesAndGoes)
 {

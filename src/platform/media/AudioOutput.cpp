@@ -2,6 +2,10 @@
 
 namespace media {
 
+namespace {
+constexpr double patience = 5; // seconds between two tries to open a device: nobody tells when a sound server has started again
+}
+
 AudioOutput::AudioOutput(Mixer& mixer, std::unique_ptr<AudioDevice> device)
     : _mixer(mixer)
     , _device(std::move(device))
@@ -18,6 +22,7 @@ void AudioOutput::open()
 {
     _device->close();
     _isHeard = !_isResting && _device->open(_mixer);
+    _sinceTry = 0;
     if (!_isHeard)
         _silence.open(_mixer);
 }
@@ -32,7 +37,8 @@ void AudioOutput::advance(double seconds)
 {
     if (_isResting)
         return;
-    if (_isHeard ? _device->isLost() : _device->isBack())
+    _sinceTry += seconds;
+    if (_isHeard ? _device->isLost() : _device->isBack() || _sinceTry > patience)
         open();
     if (_isHeard)
         _device->advance(seconds);

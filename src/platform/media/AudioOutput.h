@@ -19,6 +19,7 @@ private:
     const std::unique_ptr<AudioDevice> _device;
     SilentAudioDevice _silence;
     bool _isHeard = false, _isResting = false;
+    double _sinceTry = 0; // seconds
 };
 
 }
