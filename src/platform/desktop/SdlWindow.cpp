@@ -75,6 +75,7 @@ bool startVideo()
 SdlWindow::SdlWindow(const WindowSettings& settings)
     : _isUnseen(settings.isOffscreen)
 {
+    SDL_SetHint(SDL_HINT_APP_NAME, settings.title.c_str()); // in the computer's mixer
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
