@@ -1,6 +1,7 @@
 #include "display/Gestures.h"
 #include "display/Quad.h"
 #include "display/Sprite3D.h"
+#include "display/gl/Gpu.h"
 #include "reflect/PropertyRef.h"
 #include "support/TestScreen.h"
 #include "wiring/MediatorMap.h"
@@ -125,6 +126,16 @@ TEST(Scenes, OneFrameHearsTheHandsThenTheClocksThenDraws)
     screen.window->renewContext();
     screen.frames(1);
     EXPECT_EQ(said, "context frame ");
+}
+
+TEST(Scenes, AGpuWithoutMultisamplingShowsThem)
+{
+    setenv("GALLIUM_DRIVER", "softpipe", true); // has one sample per pixel
+    TestScreen screen;
+    unsetenv("GALLIUM_DRIVER");
+    screen.display->dispose();
+    Gpu gpu(false);
+    EXPECT_NO_THROW(gpu.show({}, {{640, 360}, {0, 0, 640, 360}, 0}));
 }
 
 TEST(Scenes, DataReachTheTreeByName)

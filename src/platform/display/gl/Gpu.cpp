@@ -292,8 +292,13 @@ void Gpu::deleteTarget(Target& target)
 void Gpu::show(const DrawList& list, const View& view)
 {
     if (_samples) {
-        makeTarget(_smooth, view.window, _samples);
-        makeTarget(_smoothed, view.window, 0);
+        try {
+            makeTarget(_smooth, view.window, _samples);
+            makeTarget(_smoothed, view.window, 0);
+        } catch (const GpuError&) { // some virtual machines have only one sample per pixel
+            deleteTarget(_smooth);
+            _samples = 0;
+        }
     }
     glBindFramebuffer(GL_FRAMEBUFFER, _smooth.frame);
     glColorMask(true, true, true, true);

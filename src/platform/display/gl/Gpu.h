@@ -11,7 +11,7 @@ class DrawList;
 // All use of OpenGL. It exists as long as the window's context, which must be current.
 class Gpu {
 public:
-    explicit Gpu(bool isSoftware); // hardware smooths edges with four samples per pixel
+    explicit Gpu(bool isSoftware); // hardware smooths edges with four samples per pixel if it can
     ~Gpu();
     Gpu(const Gpu&) = delete;
     static Gpu* current(); // null without an open display
