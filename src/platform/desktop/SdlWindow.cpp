@@ -42,6 +42,7 @@ public:
 
 private:
     Size measure() const;
+    void makeWindow(const WindowSettings&);
     void makeContext();
     void beginFrame();
     void awaitDrawing();
@@ -95,14 +96,16 @@ SdlWindow::SdlWindow(const WindowSettings& settings)
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 0);
-    Size size = settings.isOffscreen ? settings.size : fitted(settings.size);
-    _window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.width),
-        int(size.height), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!_window)
-        refuse("No window could be opened");
+    try {
+        makeWindow(settings);
+    } catch (const std::runtime_error&) { // older GPUs lack OpenGL ES 3, but the processor can draw instead
+        SDL_DestroyWindow(std::exchange(_window, nullptr));
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", true);
+        makeWindow(settings);
+        unsetenv("LIBGL_ALWAYS_SOFTWARE"); // not for a browser that the game opens
+    }
     SDL_SetWindowMinimumSize(_window, smallestWidth, smallestHeight);
     SDL_StopTextInput(); // SDL starts with text input, but the game needs it for text fields only
-    makeContext();
     _pixels = measure();
     mainLoop().on(MainLoop::Input, bind(&SdlWindow::beginFrame));
 }
@@ -141,6 +144,16 @@ Size SdlWindow::measure() const
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(_window, &width, &height);
     return {double(width), double(height)};
+}
+
+void SdlWindow::makeWindow(const WindowSettings& settings)
+{
+    Size size = settings.isOffscreen ? settings.size : fitted(settings.size);
+    _window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.width),
+        int(size.height), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!_window)
+        refuse("No window could be opened");
+    makeContext();
 }
 
 void SdlWindow::makeContext()
