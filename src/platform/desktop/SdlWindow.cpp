@@ -77,6 +77,7 @@ SdlWindow::SdlWindow(const WindowSettings& settings)
     : _isUnseen(settings.isOffscreen)
 {
     SDL_SetHint(SDL_HINT_APP_NAME, settings.title.c_str()); // in the computer's mixer
+    setenv("SDL_VIDEO_X11_WMCLASS", settings.title.c_str(), false); // in the desktop's bar and list of windows, Wayland's too
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
