@@ -142,8 +142,10 @@ Window& openWindow(Kernel& kernel, const StartOptions& options)
 {
     Injector& injector = kernel.injector;
     const DeviceInfo& info = injector.get<DeviceInfo>();
+    const std::string& icon = info.application.icon;
     Ref<Window> window = Window::open({.size = {double(info.screen.width), double(info.screen.height)},
         .title = info.application.label,
+        .icon = icon.empty() ? std::nullopt : injector.get<Files>().read(Place::App, icon),
         .isOffscreen = options.offscreen});
     injector.value(window);
     injector.value(readEvents(*window, injector.get<Input>(), injector.get<LifeCycle>()), "events");

@@ -1,5 +1,6 @@
 #include "base/SilentErrors.h"
 #include "device/Window.h"
+#include "display/ImageFiles.h"
 #include "time/MainLoop.h"
 #include <SDL.h>
 #include <epoxy/gl.h>
@@ -44,6 +45,7 @@ private:
     Size measure() const;
     void makeWindow(const WindowSettings&);
     void makeContext();
+    void showIcon(const Bytes& file);
     void beginFrame();
     void awaitDrawing();
 
@@ -105,6 +107,8 @@ SdlWindow::SdlWindow(const WindowSettings& settings)
         makeWindow(settings);
         unsetenv("LIBGL_ALWAYS_SOFTWARE"); // not for a browser that the game opens
     }
+    if (settings.icon)
+        showIcon(*settings.icon);
     SDL_SetWindowMinimumSize(_window, smallestWidth, smallestHeight);
     SDL_StopTextInput(); // SDL starts with text input, but the game needs it for text fields only
     _pixels = measure();
@@ -155,6 +159,16 @@ void SdlWindow::makeWindow(const WindowSettings& settings)
     if (!_window)
         refuse("No window could be opened");
     makeContext();
+}
+
+// Desktops show it in their bar, and where players change between windows.
+void SdlWindow::showIcon(const Bytes& file)
+{
+    const display::Bitmap icon = display::readImage(file);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+        const_cast<uint8_t*>(icon.bytes()), icon.width(), icon.height(), 32, icon.width() * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(_window, surface);
+    SDL_FreeSurface(surface);
 }
 
 void SdlWindow::makeContext()

@@ -21,7 +21,7 @@ ApplicationInfo readApplication(const Files& files)
     try {
         Value facts = json::read(text->text());
         return {facts["version"].textOr(""), facts["label"].textOr(""), facts["id"].textOr(""), facts["description"].textOr(""),
-            facts["domain"].textOr("")};
+            facts["domain"].textOr(""), facts["icon"].textOr("")};
     } catch (const DataError& error) {
         log(Level::WARNING, std::string("application.json: ") + error.what());
         return {};

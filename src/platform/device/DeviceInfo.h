@@ -7,6 +7,7 @@ namespace device {
 struct ApplicationInfo {
     std::string version, label, id, description;
     std::string domain; // of all the game's servers
+    std::string icon; // a picture below app:/
 };
 
 // Facts about the device. They are read at the start and never change.

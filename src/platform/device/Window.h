@@ -1,7 +1,9 @@
 #pragma once
+#include "base/Bytes.h"
 #include "base/Geometry.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
+#include <optional>
 #include <string>
 
 namespace device {
@@ -9,6 +11,7 @@ namespace device {
 struct WindowSettings {
     Size size = {1280, 720}; // in pixels; scaled down in proportion if the monitor is smaller
     std::string title = {};
+    std::optional<Bytes> icon = {}; // a picture file
     bool isOffscreen = false; // no visible window, and no display server is needed; drawing and reading pixels work as usual
 };
 
