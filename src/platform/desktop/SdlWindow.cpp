@@ -59,13 +59,14 @@ private:
     bool _isContextNew = false, _wantsContext = false;
 };
 
-// Scales a size down in proportion until it fits on the monitor.
+// Scales a size in proportion: until it fits on the monitor, and to half of one that has very small pixels.
 Size fitted(Size wanted)
 {
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.w <= 0 || room.h <= 0)
         return wanted;
-    double factor = std::min({1., room.w / wanted.width, room.h / wanted.height});
+    double whole = std::min(room.w / wanted.width, room.h / wanted.height);
+    double factor = std::min(whole, std::max(1., whole / 2));
     return {std::round(wanted.width * factor), std::round(wanted.height * factor)};
 }
 

@@ -9,7 +9,7 @@
 namespace device {
 
 struct WindowSettings {
-    Size size = {1280, 720}; // in pixels; scaled down in proportion if the monitor is smaller
+    Size size = {1280, 720}; // in pixels; another in proportion if the monitor is smaller or much larger
     std::string title = {};
     std::optional<Bytes> icon = {}; // a picture file
     bool isOffscreen = false; // no visible window, and no display server is needed; drawing and reading pixels work as usual
