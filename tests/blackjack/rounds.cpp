@@ -125,12 +125,18 @@ TEST(BlackjackTable, OffersNewChipsForTheNextRound)
     game.press("2xBetButton");
     game.press("standButton");
     ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "OUT"; }, 90));
+    const auto receive = [&](double chips) {
+        game.guest().chips = chips;
+        game.signal("LoadPlayerSignal").dispatch();
+        return game.waitFor([&] { return game.player().chips == chips; }, 5);
+    };
     game.press("allInBetButton");
     EXPECT_EQ(game.table().pendingBet, 80);
     game.press("rebetButton"); // 100
-    game.guest().chips = 5000;
-    game.signal("LoadPlayerSignal").dispatch();
-    game.seconds(1);
+    ASSERT_TRUE(receive(1080));
+    EXPECT_TRUE(game.isOffered("allInBetButton"));
+    EXPECT_FALSE(game.view()->getControl("preSelect")->visible()) << "80 chips are chosen, not 1,080";
+    ASSERT_TRUE(receive(5000));
     game.keepPicture("bj-18-new chips");
     EXPECT_EQ(game.table().state(), "OUT");
     EXPECT_FALSE(game.isOffered("allInBetButton"));

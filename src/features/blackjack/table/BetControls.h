@@ -29,6 +29,7 @@ public:
     explicit BetControls(TableViewMediator&);
     void offer();
     void closeRow();
+    double amountOf(std::string_view control) const; // that a bet button places, except "moreBetButton"
     bool press(const char* control); // "minBetButton" ...; false: not a bet button
     void betTwiceTheLeast();
 
@@ -40,7 +41,6 @@ private:
     void setUp() override;
     bool isFirstBet() const;
     double lastBet() const; // limited to the bets of this table
-    double amountOf(std::string_view control) const;
     void submit(const char* control, double amount);
     void chooseAhead(const char* control, double amount);
     void forgetChoice();

@@ -2,7 +2,6 @@
 #include "display/Stage.h"
 #include "doors/ResponsibleGaming.h"
 #include "doors/Slots.h"
-#include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ActiveExperiments.h"
 #include "server/ExperimentModel.h"
