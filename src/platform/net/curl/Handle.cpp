@@ -30,7 +30,7 @@ void setServer(CURL* curl, const std::string& wire)
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, secondsToConnect);
     curl_easy_setopt(curl, CURLOPT_TCP_KEEPALIVE, 1L);
     curl_easy_setopt(curl, CURLOPT_TCP_KEEPIDLE, 5L);
-    curl_easy_setopt(curl, CURLOPT_TCP_KEEPINTVL, 5L);
+    curl_easy_setopt(curl, CURLOPT_TCP_KEEPINTVL, 1L); // asks several times, because a single question may get lost
     curl_easy_setopt(curl, CURLOPT_SOCKOPTFUNCTION, noticeDeath);
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // don't wait for a name server that doesn't answer
