@@ -198,7 +198,7 @@ Answer join(Turn& turn, HoldemRoom& room)
 Value runningCup(HoldemRoom& room, const Guest& guest)
 {
     const holdem::Table* seat = room.tableOf(guest);
-    if (!seat || !seat->spec["tournament"].truth() || seat->chairOf(guest)->place)
+    if (!seat || !seat->chairOf(guest)->hasPaid || seat->chairOf(guest)->place)
         return {};
     return Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", seat->spec["id"]},
         {"gameId", seat->id}});

@@ -525,6 +525,7 @@ TEST(PokerLobby, LeadsBackToTheChairOfATournament)
 {
     Inn game;
     game.ask("poker/sit", {{"specId", "321"}});
+    game.ask("poker/fund", {{"amount", "1"}});
     game.signal("LoadPlayerSignal").dispatch();
     game.seconds(2);
     game.enter("tournamentsZAZImage", "subButtonSNG");

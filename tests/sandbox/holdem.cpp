@@ -609,6 +609,7 @@ TEST_F(Inn, BeginsATournamentWithoutWhoDoesNotPay)
     const int cup = std::exchange(tableId, 0);
     const std::string first = std::exchange(session, casino.admit(casino.open("1002")));
     EXPECT_EQ(ask("sit", {{"specId", "321"}})["game"]["id"], cup) << "who enters the same tournament meets there";
+    EXPECT_TRUE(casino.guest("1002")->holdem.running().isNone()) << "they aren't in it yet, and may go back";
     session = first;
     EXPECT_FALSE(waitFor("TournamentStarts").isNone());
     EXPECT_EQ(last["players"].size(), 6u);
