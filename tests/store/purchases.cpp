@@ -70,7 +70,8 @@ TEST(Store, SellsToWhoeverComesNext)
     game.takeReported();
 }
 
-// After some purchases the next one is free. Here the player taps repeatedly, and the first answer is lost.
+// After some purchases the next one is free. Here the player taps repeatedly, the first answer is lost, and the player's record,
+// which comes before the second one, knows of no free package any more.
 TEST(Store, WhatIsOfferedFreeCostsNothing)
 {
     Shop game;
@@ -88,6 +89,8 @@ TEST(Store, WhatIsOfferedFreeCostsNothing)
     for (int taps = 0; taps < 600 && game.dialog("GiftShopDialogView"); ++taps) {
         game.tap(button);
         game.frames(1);
+        if (taps == 60)
+            game.signal("LoadPlayerSignal").dispatch();
     }
     EXPECT_TRUE(game.waitForDialog("PurchaseCompleteView"));
     game.seconds(10);

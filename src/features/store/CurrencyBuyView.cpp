@@ -107,7 +107,10 @@ void CurrencyBuyView::layoutComplete()
     if (showsSaleAtOnce)
         setUpBustOutSale();
     listen(_store->productsReadySignal, &CurrencyBuyView::populateProducts); // also dispatched when the specs are loaded again
-    listen(*_playerLoaded, &CurrencyBuyView::populateProducts); // a sale may have ended while the game was in the background
+    listen(*_playerLoaded, [this] { // a sale may have ended while the game was in the background
+        if (!_freePurchases->isProcessing()) // otherwise "Free" would become a price while the player still taps on it
+            populateProducts();
+    });
     populateProducts();
     showClub();
     constexpr int untilPlaced = 7; // frames
