@@ -1,6 +1,7 @@
 #include "Casino.h"
 #include "Movers.h"
 #include "People.h"
+#include "WebPage.h"
 #include "base/Error.h"
 #include "data/Amf.h"
 #include "data/Json.h"
@@ -158,12 +159,14 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
 {
     if (request.path.starts_with("content/")) {
         const std::string_view name = std::string_view(request.path).substr(std::string_view("content/").size());
-        const Bytes* file = _shelf.find(name);
         if (const auto picture = pictures.find(name); picture != pictures.end())
-            file = &picture->second;
+            return {.type = "image/jpeg", .body = picture->second}; // which a browser shows
+        const Bytes* file = _shelf.find(name);
         return file ? Reply{.type = "application/octet-stream", .body = *file} : Reply{.status = 404};
     }
     const Routes::Route* route = _routes.find(request);
+    if (!route && request.languages)
+        return webPage(_shelf, request);
     if (!route) {
         fault("nobody answers " + request.method + " " + request.path);
         return {.status = 404};

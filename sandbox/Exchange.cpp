@@ -127,6 +127,9 @@ Request Request::read(std::string_view method, std::string_view target, const He
                            : part == "kits"    ? "kits/"
                                                : "")
         + mendUtf8(readFormText(target.substr(0, end)));
+    request.host = mendUtf8(host);
+    if (valueOf(headers, "Accept").find("text/html") != std::string_view::npos)
+        request.languages = valueOf(headers, "Accept-Language");
     request.query = Fields::read(target.substr(std::min(end + 1, target.size())));
     if (valueOf(headers, "Content-Type").starts_with(formType))
         request.form = Fields::read(request.body.text());

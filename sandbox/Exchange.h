@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Bytes.h"
 #include "base/Value.h"
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,8 +33,9 @@ using Headers = std::vector<std::pair<std::string, std::string>>;
 
 struct Request {
     // The path begins with "content/" for files of the content hosts, and "kits/" for requests of the simulated device.
-    std::string method, path;
+    std::string method, host, path;
     std::string session; // from the cookie, or empty
+    std::optional<std::string> languages; // only from browsers: those that the reader prefers, such as "de,en;q=0.7"
     Fields query, form; // kept apart, never merged
     Bytes body;
 

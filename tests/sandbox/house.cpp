@@ -42,6 +42,20 @@ TEST_P(House, AnswersTheProbeAndKnowsItsPaths)
     EXPECT_TRUE(game.ask("common/getFriends").isNone());
 }
 
+// Links that lead out of the game end in a browser.
+TEST_P(House, TellsReadersThatNoWebIsHere)
+{
+    for (const auto& [languages, text] : {std::pair{"nb,nn;q=0.8,en;q=0.5", "spele vidare"}, {"xx, zh-TW;q=0.5", "繼續遊戲"},
+             {"de-AT,de;q=0.9", "weiterspielen"}, {"en-US,de;q=0.5", "play on"}, {"", "play on"}}) {
+        const auto page = game.send({.address = "https://store.vesperoll.example/<b>?ticket=7",
+            .headers = {{"Accept", "text/html,*/*;q=0.8"}, {"Accept-Language", languages}}});
+        ASSERT_TRUE(page);
+        EXPECT_EQ(page->status, 200);
+        EXPECT_NE(page->body.text().find(text), std::string_view::npos) << languages;
+        EXPECT_NE(page->body.text().find("store.vesperoll.example/&lt;b></b>"), std::string_view::npos);
+    }
+}
+
 TEST_P(House, AnswersInTheFormThatIsAskedFor)
 {
     logIn();
@@ -215,6 +229,8 @@ TEST(Doorway, TakesPictures)
         .body = Bytes(part("key", "players/a.jpg") + part("file", picture) + "--seam--\r\n")});
     EXPECT_EQ(answer->status, 204);
     EXPECT_EQ(game.casino().pictures["players/a.jpg"].text(), picture);
+    const auto shown = game.send({.address = "https://content1.vesperoll.example/content/players/a.jpg"});
+    EXPECT_EQ(net::valueOf(shown->headers, "Content-Type"), "image/jpeg") << "otherwise a browser saves it";
 }
 
 TEST_P(House, OpensAnAccountOnlyToItsPlayer)
