@@ -1141,7 +1141,7 @@ TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
 
 TEST(PokerControls, GivesWhoeverIsBackTheWholeTime)
 {
-    PlayersHand game;
+    PlayersHand game({1136, 640, 326});
     game.sitDown(301, 400);
     auto* back = game.panel<view::TableControlsView>()->getButton("imBack");
     game.ask("poker/sitOut"); // the game hears it first when it draws the table anew
@@ -1151,6 +1151,11 @@ TEST(PokerControls, GivesWhoeverIsBackTheWholeTime)
     game.awaitTurn();
     ASSERT_TRUE(game.waitFor([&] { return game.isShown(back) && !game.isMyTurn(); }, 40)) << "the player has missed a turn";
     game.awaitTurn(120);
+    const auto box = [](display::DisplayObject* object) { return object->bounds(object->stage()); };
+    const Rect hand = box(game.panel<view::InfoControlsView>()->getControl("handStrengthProgressBar"));
+    EXPECT_GE(box(back).x, hand.x + hand.width) << "the name of the player's hand can be read";
+    EXPECT_LE(box(back).x + box(back).width, box(game.actions().getButton("foldButton")).x);
+    game.keepPicture("hands 61 is back");
     game.seconds(5);
     game.tap(back);
     game.seconds(13);
