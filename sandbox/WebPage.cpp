@@ -1,5 +1,6 @@
 #include "WebPage.h"
 #include "Shelf.h"
+#include "base/Text.h"
 
 namespace house {
 
@@ -27,20 +28,6 @@ b { overflow-wrap: anywhere; color: #FFE9A6 }
 </html>
 )";
 
-std::string escaped(std::string_view text)
-{
-    std::string safe;
-    for (const char letter : text)
-        safe += letter == '&' ? "&amp;" : letter == '<' ? "&lt;" : std::string(1, letter);
-    return safe;
-}
-
-void fill(std::string& text, std::string_view place, std::string_view content)
-{
-    for (size_t at = 0; (at = text.find(place, at)) != text.npos; at += content.size())
-        text.replace(at, place.size(), content);
-}
-
 // The first of the reader's languages that the game has. Browsers begin with the one that is preferred.
 std::string languageFor(const Shelf& shelf, std::string_view languages)
 {
@@ -61,13 +48,13 @@ Reply webPage(const Shelf& shelf, const Request& request)
 {
     const std::string language = languageFor(shelf, *request.languages);
     const auto say = [&](const char* key) { return shelf.text("UI", key, language); };
-    std::string html(page), tag = language, address = say("web_address");
-    std::ranges::replace(tag, '_', '-');
-    fill(address, "{0}", "<b dir=\"ltr\">" + escaped(request.host + "/" + request.path) + "</b>");
-    fill(html, "{language}", tag);
-    fill(html, "{title}", say("web_title"));
-    fill(html, "{close}", say("web_close"));
-    fill(html, "{address}", address);
+    const std::string plain = replaced(replaced(request.host + "/" + request.path, "&", "&amp;"), "<", "&lt;");
+    const std::pair<const char*, std::string> texts[]
+        = {{"{language}", replaced(language, "_", "-")}, {"{title}", say("web_title")}, {"{close}", say("web_close")},
+            {"{address}", replaced(say("web_address"), "{0}", "<b dir=\"ltr\">" + plain + "</b>")}};
+    std::string html(page); // the address comes last, because nothing in it may be replaced
+    for (const auto& [place, text] : texts)
+        html = replaced(html, place, text);
     return {.type = "text/html; charset=utf-8", .body = Bytes(html)};
 }
 

@@ -155,6 +155,15 @@ bool isUtf8(std::string_view text)
     return true;
 }
 
+std::string replaced(std::string_view text, std::string_view old, std::string_view next)
+{
+    std::string made;
+    size_t from = 0;
+    for (size_t at; (at = text.find(old, from)) != text.npos; from = at + old.size())
+        made.append(text, from, at - from).append(next);
+    return made.append(text, from);
+}
+
 std::string mendUtf8(std::string_view text)
 {
     if (isUtf8(text))

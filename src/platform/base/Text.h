@@ -23,6 +23,9 @@ constexpr char lowerCase(char letter)
 }
 std::string lowerCase(std::string_view);
 
+// Replaces each `old`, which mustn't be empty.
+std::string replaced(std::string_view text, std::string_view old, std::string_view next);
+
 bool isUtf8(std::string_view);
 // Replaces each broken sequence with U+FFFD.
 std::string mendUtf8(std::string_view);

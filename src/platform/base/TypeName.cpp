@@ -1,20 +1,8 @@
 #include "base/TypeName.h"
+#include "base/Text.h"
 #include <cstdlib>
 #include <cxxabi.h>
 #include <memory>
-
-namespace {
-
-std::string replaced(const std::string& text, std::string_view old, std::string_view next)
-{
-    std::string made;
-    size_t from = 0;
-    for (size_t at; (at = text.find(old, from)) != text.npos; from = at + old.size())
-        made.append(text, from, at - from).append(next);
-    return made.append(text, from);
-}
-
-}
 
 std::string typeName(const std::type_info& type)
 {

@@ -1,6 +1,7 @@
 #include "device/DeviceInfo.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "base/Text.h"
 #include "data/Hash.h"
 #include "data/Json.h"
 #include "device/Files.h"
@@ -66,13 +67,6 @@ std::string systemName()
     return std::string(name.sysname) + " " + release.substr(0, end);
 }
 
-std::string withoutBlanks(std::string text)
-{
-    for (size_t at; (at = text.find(' ')) != text.npos;)
-        text.replace(at, 1, "%20");
-    return text;
-}
-
 bool isIdentifier(std::string_view text)
 {
     return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
@@ -90,8 +84,8 @@ DeviceInfo::DeviceInfo(const StartOptions& options, Files& files)
     if (languages.empty())
         languages.push_back("en");
     runtime = application.version.empty() ? "Desktop" : "Desktop " + application.version;
-    capabilities = "OS=" + withoutBlanks(system) + "&R=" + std::to_string(screen.width) + "x" + std::to_string(screen.height)
-        + "&DP=" + std::to_string(screen.dpi) + "&V=" + withoutBlanks(runtime);
+    capabilities = "OS=" + replaced(system, " ", "%20") + "&R=" + std::to_string(screen.width) + "x"
+        + std::to_string(screen.height) + "&DP=" + std::to_string(screen.dpi) + "&V=" + replaced(runtime, " ", "%20");
 
     // The identifier isn't in the encrypted store, so it survives when the player's data are erased.
     if (std::optional<Bytes> known = files.read(Place::Data, identifierFile, 1024); known && isIdentifier(known->text())) {
