@@ -75,6 +75,16 @@ TEST_F(Packing, MakesOnlyWhatHasChanged)
     EXPECT_EQ(made("served/list"), "app/art/sea/two.svg ");
 }
 
+TEST_F(Packing, GoesOnWhereItWasStopped)
+{
+    const pack::Step steps[]
+        = {{"drawings", __FILE__, drawings}, {"stop", __FILE__, [](const pack::Files&) -> std::vector<pack::Task> { throw 0; }}};
+    EXPECT_ANY_THROW(pack::pack(home.path + "/content", home.path + "/made", steps));
+    home.write("made/.scratch/7/tune.wav", "half a tune");
+    EXPECT_EQ(packAll().made, 1) << "only the list";
+    EXPECT_EQ(made(".scratch/7/tune.wav"), "none");
+}
+
 TEST_F(Packing, ErrorsNameTheFileAndTheRestIsMade)
 {
     home.write("content/art/one.svg", "");

@@ -36,12 +36,12 @@ private:
 // Prints a line every five seconds, because drawing and playing everything takes minutes.
 class Progress {
 public:
-    void tell(std::string_view step, size_t done, size_t all)
+    bool tell(std::string_view step, size_t done, size_t all)
     {
         constexpr std::chrono::seconds pause(5);
         const auto now = std::chrono::steady_clock::now();
         if (now - _told < pause)
-            return;
+            return false;
         _told = now;
         const char* what = step == "sounds" ? "Playing music"
             : step == "fonts"               ? "Drawing letters"
@@ -49,6 +49,7 @@ public:
                                             : "Packing";
         std::printf("%s: %zu of %zu\n", what, done, all);
         std::fflush(stdout);
+        return true;
     }
 
 private:
@@ -104,6 +105,8 @@ public:
                 read.set(path, Value::list({file.stamp, file.hash}));
         }
         for (const auto& [task, row] : tasks) {
+            if (row.files.empty())
+                continue; // not made yet
             Value files = Value::map();
             for (const auto& [path, hash] : row.files)
                 files.set(path, hash);
@@ -194,6 +197,7 @@ public:
             for (const fs::path& file : stale)
                 fs::remove(file);
         }
+        fs::remove_all(_made + "/.scratch"); // stopped tasks have left large files there
         _ledger.save();
     }
 
@@ -246,9 +250,11 @@ private:
         size_t done = 0;
         auto work = [&] {
             for (size_t at; (at = next++) < tasks.size();) {
-                make(tasks[at], *rows[at], _made + "/.scratch" + std::to_string(at));
+                make(tasks[at], *rows[at], _made + "/.scratch/" + std::to_string(at));
                 std::lock_guard lock(_mutex);
-                _progress.tell(step.name, ++done, tasks.size());
+                const bool isTold = _progress.tell(step.name, ++done, tasks.size());
+                if (isTold || done == tasks.size())
+                    remember();
             }
         };
         std::vector<std::thread> threads;
@@ -264,15 +270,27 @@ private:
         try {
             Bench bench(_files, task.sources, _made, std::move(scratch));
             task.make(bench);
+            std::vector<std::pair<std::string, std::string>> files;
             for (const std::string& path : bench.written())
-                row.files.emplace_back(path, hash::md5(readFile(_made + "/" + path)));
+                files.emplace_back(path, hash::md5(readFile(_made + "/" + path)));
             std::lock_guard lock(_mutex);
+            row.files = std::move(files);
             ++outcome.made;
         } catch (const std::exception& error) {
-            row = {};
             const bool isNamed = dynamic_cast<const SourceError*>(&error);
             std::lock_guard lock(_mutex);
+            row = {};
             fail(isNamed ? error.what() : task.name + ": " + error.what());
+        }
+    }
+
+    // Whoever stops the packer now goes on from here the next time.
+    void remember() const
+    {
+        try {
+            _ledger.save();
+        } catch (const std::exception&) {
+            // finish() reports it
         }
     }
 
@@ -284,7 +302,7 @@ private:
     Files _files;
     std::set<std::string> _seen; // tasks
     std::set<std::string> _owners; // made files
-    std::mutex _mutex; // guards the outcome and the progress while tasks run
+    std::mutex _mutex; // guards the outcome, the progress and what was made while tasks run
     Progress _progress;
 };
 
