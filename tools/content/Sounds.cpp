@@ -47,13 +47,30 @@ void finish(Bench& bench, const std::string& sound, const std::vector<std::strin
     bench.write(made, readFile(file));
 }
 
+// Whether each voice of a tune names its instrument. Others are played on a piano.
+bool hasInstruments(const std::vector<std::string>& tune)
+{
+    bool isNamed = false, isFirst = true;
+    for (const std::string& line : tune) {
+        if (line.starts_with("%%MIDI program ") || line.starts_with("%%MIDI channel 10"))
+            isNamed = true;
+        else if (line.starts_with("V:")) {
+            if (!isNamed && !isFirst)
+                return false;
+            isNamed = isFirst = false;
+        }
+    }
+    return isNamed;
+}
+
 void playTune(Bench& bench, const std::string& source, const std::string& made)
 {
     const std::string score = bench.scratch("tune.abc"), notes = bench.scratch("tune.mid"), sound = bench.scratch("tune.wav");
-    const Bytes tune = bench.read(source);
+    const std::string band = bench.scratch("band.txt");
+    const std::vector<std::string> tune = linesOf(bench.read(source));
     std::vector<std::string> effects;
     std::string plain, loop, level = "-1.5";
-    for (const std::string& line : linesOf(tune)) {
+    for (const std::string& line : tune) {
         if (line.starts_with(effectsMark))
             append(effects, words(line.substr(effectsMark.size())));
         else if (line.starts_with(loopMark))
@@ -65,8 +82,10 @@ void playTune(Bench& bench, const std::string& source, const std::string& made)
     }
     writeFile(score, plain);
     run({"abc2midi", score, "-silent", "-o", notes});
-    run({"fluidsynth", "-ni", "-q", "-o", "synth.dynamic-sample-loading=1", "-g", "0.7", "-r", "44100", "-T", "wav", "-F", sound,
-        orchestra, notes});
+    // Loaded with " 1", fluidsynth begins with a piano for each voice, which takes longer than playing the tune.
+    writeFile(band, std::string("load ") + orchestra + (hasInstruments(tune) ? " 0" : " 1") + "\nprog 9 0\n"); // 9: the drums
+    run({"fluidsynth", "-ni", "-q", "-o", "synth.dynamic-sample-loading=1", "-o", "synth.default-soundfont=", "-o",
+        "player.reset-synth=0", "-f", band, "-g", "0.7", "-r", "44100", "-T", "wav", "-F", sound, notes});
     if (loop.empty())
         return finish(bench, sound, effects, made, level);
     const std::string first = bench.scratch("first.wav"), rest = bench.scratch("rest.wav"), around = bench.scratch("around.wav");
