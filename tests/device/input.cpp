@@ -170,6 +170,10 @@ TEST_F(InputTest, WithoutMultiTouchOnlyTheFirstFingerCounts)
 
 TEST_F(InputTest, KeysAndTextsFollowTheClickBeforeThem)
 {
+    SDL_version sdl;
+    SDL_GetVersion(&sdl);
+    if (sdl.patch >= 50) // as in the next Debian
+        GTEST_SKIP() << "SDL 2 on top of SDL 3 crashes when a program sends texts itself";
     input.beginText({});
     down(10, 10);
     up(10, 10);
