@@ -2,6 +2,7 @@
 #include "Servers.h"
 #include "data/Zip.h"
 #include <condition_variable>
+#include <openssl/pem.h>
 
 using namespace net;
 
@@ -321,8 +322,13 @@ TEST_F(HttpTest, AServerMustProveWhoItIs)
     X509_set_issuer_name(proof, X509_get_subject_name(proof));
     X509_set_pubkey(proof, key);
     X509_sign(proof, key, EVP_sha256());
+    const std::string papers = home.path + "/server.pem";
+    BIO* file = BIO_new_file(papers.c_str(), "w");
+    PEM_write_bio_X509(file, proof);
+    PEM_write_bio_PrivateKey(file, key, nullptr, nullptr, 0, nullptr, nullptr);
+    BIO_free(file);
     {
-        httplib::SSLServer server(proof, key);
+        httplib::SSLServer server(papers.c_str(), papers.c_str());
         bool wasAsked = false;
         server.Get(".*", [&](const httplib::Request&, httplib::Response&) { wasAsked = true; });
         int port = server.bind_to_any_port("127.0.0.1");
