@@ -15,7 +15,8 @@
 
 // Draws bitmap fonts. A font's file has {"family", "bold", "size", "characters", "margin", "spacing", "defs": SVG, "paint":
 // [attributes of a path]}. Each entry of "paint" is a layer, the lowest first. Its coordinates are pixels: y is 0 at the baseline
-// and about -size at the top of the letters.
+// and about -size at the top of the letters. "ascent" and "lineHeight" hold the letters in their place where versions of the
+// family differ in them.
 namespace pack {
 
 namespace {
@@ -164,6 +165,8 @@ void makeFont(Bench& bench, const std::string& source)
     if (size < 4 || size > 400)
         throw SourceError(source, "the size of a font is 4 to 400 pixels");
     const Letters letters(fileOf(font), size);
+    const double ascent = font["ascent"].numberOr(letters.ascent());
+    const double lineHeight = font["lineHeight"].numberOr(letters.lineHeight());
     const std::u32string characters = charactersOf(font);
     std::vector<Glyph> glyphs;
     for (char32_t code : characters)
@@ -198,7 +201,7 @@ void makeFont(Bench& bench, const std::string& source)
         chars += "<char"
             + attributes({{"id", std::to_string(uint32_t(glyph.code))}, {"x", std::to_string(glyph.x)},
                 {"y", std::to_string(glyph.y)}, {"width", std::to_string(glyph.width)}, {"height", std::to_string(glyph.height)},
-                {"xoffset", std::to_string(glyph.left)}, {"yoffset", rounded(letters.ascent() + glyph.top)},
+                {"xoffset", std::to_string(glyph.left)}, {"yoffset", rounded(ascent + glyph.top)},
                 {"xadvance", rounded(glyph.advance + spacing)}, {"page", "0"}, {"chnl", "15"}})
             + "/>\n";
         for (const Glyph& next : glyphs) {
@@ -219,8 +222,8 @@ void makeFont(Bench& bench, const std::string& source)
     bench.write(made + ".webp", display::writeWebp(drawText(bench, drawing, 1), 100));
     bench.write(made + ".fnt",
         "<?xml version=\"1.0\"?>\n<font>\n<info" + attributes({{"face", name}, {"size", rounded(size)}}) + "/>\n<common"
-            + attributes({{"lineHeight", rounded(letters.lineHeight())}, {"base", rounded(letters.ascent())},
-                {"scaleW", std::to_string(width)}, {"scaleH", std::to_string(height)}, {"pages", "1"}})
+            + attributes({{"lineHeight", rounded(lineHeight)}, {"base", rounded(ascent)}, {"scaleW", std::to_string(width)},
+                {"scaleH", std::to_string(height)}, {"pages", "1"}})
             + "/>\n<pages><page id=\"0\" file=\"" + name + ".webp\"/></pages>\n<chars count=\"" + std::to_string(glyphs.size())
             + "\">\n" + chars + "</chars>\n<kernings count=\"" + std::to_string(pairs) + "\">\n" + kernings
             + "</kernings>\n</font>\n");
