@@ -6,8 +6,9 @@ namespace media {
 
 SdlAudioDevice::SdlAudioDevice()
 {
-    // Milliseconds that the sound server keeps in reserve. By itself it takes 10, and the music crackles on a busy computer.
+    // What the sound server keeps in reserve. By itself it takes 10 milliseconds, and the music crackles on a busy computer.
     SDL_setenv("PULSE_LATENCY_MSEC", "40", 0);
+    SDL_setenv("PIPEWIRE_LATENCY", "1024/48000", 0); // 21 of them, where SDL 2 stands on SDL 3
     const SilentErrors silence;
     SDL_InitSubSystem(SDL_INIT_AUDIO);
     SDL_AddEventWatch(watch, this);
