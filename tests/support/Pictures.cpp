@@ -16,22 +16,17 @@ void write(const display::Bitmap& bitmap, const std::string& path)
     std::ofstream(path, std::ios::binary).write(file.text().data(), std::streamsize(file.size()));
 }
 
+std::string readFile(const std::string& path)
+{
+    std::ifstream stream(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-void expectPicture(const display::Bitmap& picture, const std::string& name)
+// Counts the pixels that differ, and shows where. In a picture of another size all do.
+int compare(const display::Bitmap& picture, const display::Bitmap& wanted, display::Bitmap& difference)
 {
-    std::string room = name.substr(0, name.find('/')), file = name.substr(name.find('/') + 1);
-    std::string stored = "tests/" + room + "/pictures/" + file + ".png", seen = "build/pictures/" + room + "/" + file;
-    std::ifstream stream(stored, std::ios::binary);
-    std::string content((std::istreambuf_iterator<char>(stream)), {});
-    if (content.empty()) {
-        write(picture, seen + ".png");
-        ADD_FAILURE() << "There is no " << stored << ". Look at " << seen << ".png and keep it if it is right.";
-        return;
-    }
-    display::Bitmap wanted = display::readImage(Bytes(std::move(content)));
-    ASSERT_EQ(std::pair(picture.width(), picture.height()), std::pair(wanted.width(), wanted.height())) << name;
-    display::Bitmap difference(picture.width(), picture.height());
+    if (picture.width() != wanted.width() || picture.height() != wanted.height())
+        return picture.width() * picture.height();
     int differing = 0;
     for (int y = 0; y < picture.height(); ++y)
         for (int x = 0; x < picture.width(); ++x) {
@@ -41,7 +36,31 @@ void expectPicture(const display::Bitmap& picture, const std::string& name)
             differing += most > forgivenDifference;
             difference.row(y)[x] = {uint8_t(std::min(255, most * 8)), 0, 0, 255};
         }
-    if (differing <= picture.width() * picture.height() * forgivenPixels)
+    return differing;
+}
+
+}
+
+void expectPicture(const display::Bitmap& picture, const std::string& name)
+{
+    std::string room = name.substr(0, name.find('/')), file = name.substr(name.find('/') + 1);
+    std::string stored = "tests/" + room + "/pictures/" + file + ".png", seen = "build/pictures/" + room + "/" + file;
+    std::string content = readFile(stored);
+    if (content.empty()) {
+        write(picture, seen + ".png");
+        ADD_FAILURE() << "There is no " << stored << ". Look at " << seen << ".png and keep it if it is right.";
+        return;
+    }
+    display::Bitmap wanted = display::readImage(Bytes(std::move(content)));
+    ASSERT_EQ(std::pair(picture.width(), picture.height()), std::pair(wanted.width(), wanted.height())) << name;
+    display::Bitmap difference(picture.width(), picture.height());
+    const int differing = compare(picture, wanted, difference);
+    const int forgiven = int(picture.width() * picture.height() * forgivenPixels);
+    if (differing <= forgiven)
+        return;
+    std::string newer = readFile("tests/" + room + "/pictures/" + file + ".newer-fonts.png");
+    display::Bitmap ignored(picture.width(), picture.height());
+    if (!newer.empty() && compare(picture, display::readImage(Bytes(std::move(newer))), ignored) <= forgiven)
         return;
     write(picture, seen + ".png");
     write(difference, seen + ".difference.png");
