@@ -44,10 +44,12 @@ void Browser::openStorePage(const std::string& address)
 
 void Browser::launch(const std::string& address, const std::string& wire)
 {
-    std::string opener = "xdg-open", target = wire;
-    char* arguments[] = {opener.data(), target.data(), nullptr};
+    // The sound of a browser that starts now would crackle with the short reserve that suits the game.
+    std::string words[] = {"env", "-u", "PULSE_LATENCY_MSEC", "-u", "PIPEWIRE_LATENCY", "xdg-open", wire};
+    char* arguments[std::size(words) + 1] = {};
+    std::ranges::transform(words, arguments, [](std::string& word) { return word.data(); });
     pid_t process = 0;
-    if (posix_spawnp(&process, "xdg-open", nullptr, nullptr, arguments, environ) == 0)
+    if (posix_spawnp(&process, "env", nullptr, nullptr, arguments, environ) == 0)
         watch(process, address);
     else
         show(address);
