@@ -253,6 +253,12 @@ double Room::atStake(const Guest& guest) const
     return beans;
 }
 
+void Room::see(Player& player, double now)
+{
+    player.lastSeen = now;
+    _talk.setLocale(player.guest->locale); // somebody else may have opened the hall
+}
+
 Player* Room::find(int visit)
 {
     const auto found = std::ranges::find_if(_players, [visit](const Player& player) { return visit && player.visit == visit; });

@@ -26,7 +26,7 @@ public:
     void enter(Guest&, int visit, double now);
     void leave(const Guest&); // the cards play on; without other guests the round is played to its end at once
     Player* find(int visit);
-    void see(Player& player, double now) { player.lastSeen = now; }
+    void see(Player&, double now); // call this in each request
     size_t numPlayers() const { return _players.size(); }
     double atStake(const Guest&) const; // beans paid for cards that can still win
 

@@ -43,3 +43,22 @@ TEST(BingoHall, TakesWhatIsUsedAndPaysWhatIsWon)
     game.ask("bingo/lobby");
     EXPECT_TRUE(guest.help.hasChips);
 }
+
+TEST(BingoHall, NeighboursAnswerInTheLanguageOfTheGuest)
+{
+    TestGame game;
+    game.ask("user/login", {{"kesId", "1001"}});
+    for (const auto& [locale, answer] : {std::pair{"en_US", "en_luck"}, {"de_DE", "de_luck"}}) {
+        game.ask("common/setlocale", {{"locale", locale}});
+        const Value hall = game.ask("bingo/match", {{"specId", "2201"}})["game"];
+        std::string dry; // a neighbour whose character has a single answer to each line
+        for (const auto& [id, player] : hall["players"].entries()) {
+            if (player["userId"].toInt32() % 4 == 2)
+                dry = player["firstName"].toText();
+        }
+        game.ask("bingo/chat", {{"gameId", hall["id"].toText()}, {"message", "Good luck, " + dry}});
+        game.step(10);
+        const Value said = game.ask("bingo/get", {{"gameId", hall["id"].toText()}, {"rev", "1000"}})["game"]["events"];
+        EXPECT_EQ(said[said.size() - 1]["message"], packedShelf().spec("ChattyPersonality", 3)["chat"][answer][0]) << dry;
+    }
+}
