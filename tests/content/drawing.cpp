@@ -12,7 +12,11 @@ namespace {
 
 // A temporary folder of content.
 struct Drawings {
-    Drawings() { write("art/palette.svg", "<svg><linearGradient id='red'><stop stop-color='#FF0000'/></linearGradient></svg>"); }
+    Drawings()
+    {
+        write("art/palette.svg",
+            "<svg><linearGradient id='red' xlink:title='Red'><stop stop-color='#FF0000'/></linearGradient></svg>");
+    }
 
     void write(const std::string& path, const std::string& text) { pack::writeFile(home.path + "/content/" + path, text); }
     std::vector<std::string> pack()

@@ -31,7 +31,10 @@ std::string withSharedArt(Bench& bench, const std::string& svg)
     const size_t root = svg.find("<svg"), start = root == svg.npos ? root : svg.find('>', root);
     if (start == svg.npos)
         throw Error("this is no drawing");
-    std::string whole = svg.substr(0, start + 1);
+    std::string whole = svg.substr(0, start);
+    if (whole.find("xmlns:xlink", root) == whole.npos) // the shared art needs it, even if the drawing doesn't
+        whole += " xmlns:xlink=\"http://www.w3.org/1999/xlink\"";
+    whole += '>';
     for (const std::string& source : bench.sources()) {
         if (isShared(source))
             whole += inside(bench.read(source).text());
