@@ -73,6 +73,7 @@ TEST(Sheets, SayWhichFrameIsWrong)
         {"<rect width='4' height='4'/>", "a sheet without a frame"},
         {"<rect data-frame='A' width='4' height='4'/><rect data-frame='A' width='4' height='4'/>",
             "two pictures are called \"B/A\""},
+        {"\n<rect data-frame='A'", "art/Common/B.svg: Error parsing start element tag in line 2"},
     };
     for (const auto& [content, complaint] : cases) {
         Drawings drawings;

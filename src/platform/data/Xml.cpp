@@ -52,8 +52,11 @@ Element read(std::string_view text)
         throw DataError("an XML text is too large");
     pugi::xml_document document;
     pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
-    if (!result)
-        throw DataError(result.description(), Value::map({{"offset", int64_t(result.offset)}}));
+    if (!result) {
+        const auto line = 1 + std::ranges::count(text.substr(0, size_t(result.offset)), '\n');
+        throw DataError(
+            result.description() + (" in line " + std::to_string(line)), Value::map({{"offset", int64_t(result.offset)}}));
+    }
     if (!document.document_element())
         throw DataError("an XML text holds no element");
     return Reader::read(document.document_element());
