@@ -111,16 +111,16 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     }
     void onCloseClick() override
     {
-        if (_isTurning)
+        if (_phase == Turning)
             return;
-        if (_isPaid)
+        if (_phase == Paid)
             playSound("UI_Global_Buy");
-        _isDeclined = !_hasTurned;
+        _isDeclined = _phase == Ready;
         closeDialog();
     }
     void onDialogRemoveFromStage() override
     {
-        if (_hasTurned)
+        if (_phase != Ready)
             accept();
         if (!reward().levelUp)
             _player->spinningPrizeWheel = _isDeclined; // once declined, it isn't offered again on this day
@@ -176,16 +176,16 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
 
     void spinOrStop()
     {
-        if (_isPaid)
+        if (_phase == Paid)
             return;
-        if (_hasTurned) { // a second tap skips to the result
+        if (_phase != Ready) { // a second tap skips to the result
             if (_turning)
                 _turning->kill();
             land();
             showTotal();
             return;
         }
-        _hasTurned = _isTurning = true;
+        _phase = Turning;
         _wheelView->updateSpinButtonState(false);
         setContextValue("phase", "turning");
         if (!_wheelView->getControl("wheelWedges")) {
@@ -196,7 +196,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
             close->setEnabled(false);
         _wheelView->getButton("spinButton")->setEnabled(false);
         later(1, [this] {
-            if (_isTurning)
+            if (_phase == Turning)
                 _wheelView->changeToStopButton();
         });
         constexpr double windUp = 100 * std::numbers::pi / 180;
@@ -223,8 +223,9 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     }
     void land()
     {
-        if (!std::exchange(_isTurning, false))
+        if (_phase != Turning)
             return;
+        _phase = Counting;
         _turning = nullptr;
         turnTo(PrizeWheel::restOf(reward().wedgeIndex));
         if (_tower)
@@ -234,7 +235,6 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     {
         land();
         playSound("dailySpinPrizeHit");
-        _isBlinking = true;
         _wheelView->celebrate();
         reveal(0);
     }
@@ -242,7 +242,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     void reveal(int box)
     {
         constexpr double time = 0.75, pause = 0.5;
-        if (_isPaid)
+        if (_phase == Paid)
             return;
         const int numBoxes = _tower ? _tower->getNumCovers() : 0;
         if (box >= numBoxes) {
@@ -261,10 +261,9 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     }
     void showTotal()
     {
-        if (_isPaid)
+        if (_phase == Paid)
             return;
         accept();
-        _isBlinking = false;
         for (int box = 0; _tower && box < _tower->getNumCovers(); ++box)
             _tower->cover(box)->setVisible(false);
         _wheelView->getButton("spinButton")->setEnabled(false);
@@ -302,7 +301,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     }
     void accept()
     {
-        if (std::exchange(_isPaid, true))
+        if (std::exchange(_phase, Paid) == Paid)
             return;
         _viral->acceptPendingReward(reward());
         if (!reward().levelUp)
@@ -314,7 +313,7 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
     // Alternates the button and its text until the player spins.
     void call()
     {
-        if (_hasTurned)
+        if (_phase != Ready)
             return;
         if (_wheelView)
             _wheelView->updateSpinButtonState(_isCalling);
@@ -324,22 +323,24 @@ class DailySpinViewMediator : public mediator::DialogMediatorOf<DailySpinView> {
         later(0.5, &DailySpinViewMediator::call);
     }
 
-    // The lights run around the wheel, and blink after it has stopped.
+    // The lights run around the wheel, and blink while the prize is counted.
     void chase()
     {
         constexpr double brightness[] = {0.9, 0.35, 0.35, 0.1};
         const int numLights = _wheelView ? _wheelView->getNumLights() : 0;
         for (int i = 0; i < numLights; ++i)
-            _wheelView->setLight(i, _isBlinking ? _step % 2 : brightness[(_step + i) % 4]);
+            _wheelView->setLight(i, _phase == Counting ? _step % 2 : brightness[(_step + i) % 4]);
         ++_step;
-        later(_isBlinking ? 0.25 : 0.16, &DailySpinViewMediator::chase);
+        later(_phase == Counting ? 0.25 : 0.16, &DailySpinViewMediator::chase);
     }
 
     view::DailySpinWheel* _wheelView = nullptr;
     Tower* _tower = nullptr;
     view::DailySpinTotalDisplay* _total = nullptr;
     std::optional<PrizeWheel> _wheel;
-    bool _hasTurned = false, _isTurning = false, _isPaid = false, _isDeclined = false, _isBlinking = false, _isCalling = false;
+    enum { Ready, Turning, Counting, Paid } _phase = Ready;
+    bool _isDeclined = false; // closed without a spin
+    bool _isCalling = false; // the button will be lit next, to invite the player
     int _wedge = -1, _step = 0; // -1: the prize isn't shown yet
     Ref<Animation> _turning;
     model::KeyGuard::Hold _keys;
