@@ -62,6 +62,14 @@ dataModel::slots::FreeSpins& FreeSpinSeries::record() const
 
 // Transition to the series
 
+bool FreeSpinSeries::announce(const Answer& answer)
+{
+    const bool isNew = answer.freeSpinsAwarded > 0;
+    if (isNew)
+        _bank->shareSocialSpinsSignal.dispatch();
+    return (isNew || (answer.freeSpinsRemaining > 0 && _machine.hasFreeSpins())) && !BonusRounds::bonusOutcome(answer);
+}
+
 void FreeSpinSeries::enterWaiting()
 {
     _machine.bets().showSpinText();
@@ -177,9 +185,7 @@ void FreeSpinSeries::reelsStopped()
         return _machine.changeStateAfter(
             spec().winCelebrationDelay + _machine.wins().showWhatHasWon(*answer), "free_spins_show_paylines");
     }
-    view().playSound("allReelsStoppedSound");
-    _machine.wins().endStreak();
-    _machine.bookWin(); // drinks may have paid
+    _machine.wins().nothingWon();
     if (record().spins <= 0)
         return end();
     spinNext();

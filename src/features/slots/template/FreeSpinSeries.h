@@ -7,6 +7,7 @@ namespace mediator {
 class FreeSpinSeries : public TemplatePart {
 public:
     explicit FreeSpinSeries(SlotsTemplateMediator&);
+    bool announce(const Answer&); // after a win; false: there are none, or they follow the bonus game
     void cancelNext() { _next.cancel(); }
     void end(); // call it after the last spin
 

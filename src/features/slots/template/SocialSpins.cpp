@@ -7,6 +7,7 @@
 #include "slots/machine/SpinExtras.h"
 #include "slots/machine/WinDisplay.h"
 #include "slots/template/BonusRounds.h"
+#include "slots/template/FreeSpinSeries.h"
 #include "slots/template/SlotsBets.h"
 #include "slots/template/SpinCycle.h"
 #include "slots/template/SpinStates.h"
@@ -129,9 +130,7 @@ void SocialSpins::decide(double celebrationDelay)
     _machine.bonuses().refreshSpinResponseVariables();
 
     if (answer->payout <= 0 && !_machine.hasFreeSpins() && !BonusRounds::bonusOutcome(*answer)) {
-        view().playSound("allReelsStoppedSound");
-        _machine.wins().endStreak();
-        _machine.bookWin(); // drinks may have paid
+        _machine.wins().nothingWon();
         _machine.extras().processDelayedEvents();
         if (count() > 0)
             _machine.changeStateAfter(view().reelEngine().msBetweenFreeSpins / 1000, "social_spins_spin");
@@ -145,14 +144,7 @@ void SocialSpins::decide(double celebrationDelay)
         "socialSpinsWinAmount", view().getContextValue("socialSpinsWinAmount").numberOr(0) + answer->spinPayout());
     if (answer->bonusPayout() <= 0)
         _machine.bookWin();
-
-    const char* next = "social_spins_show_paylines";
-    if (answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins())) {
-        if (!BonusRounds::bonusOutcome(*answer)) // otherwise they follow the bonus game
-            next = "waiting_for_free_spins";
-        if (answer->freeSpinsAwarded > 0)
-            _bank->shareSocialSpinsSignal.dispatch();
-    }
+    const char* next = _machine.freeSpins().announce(*answer) ? "waiting_for_free_spins" : "social_spins_show_paylines";
     _machine.changeStateAfter(celebrationDelay + _machine.wins().showWhatHasWon(*answer), next);
 }
 

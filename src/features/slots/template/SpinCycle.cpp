@@ -353,38 +353,34 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     learn(*answer);
     _machine.bonuses().refreshSpinResponseVariables();
 
-    const bool startsBonus = BonusRounds::bonusOutcome(*answer), hasJackpot = Applause::hasJackpotWin(*answer);
-    if (answer->payout <= 0 && !_machine.hasFreeSpins() && !startsBonus)
+    if (answer->payout <= 0 && !_machine.hasFreeSpins() && !BonusRounds::bonusOutcome(*answer))
         return loseSpin();
-    if (!hasJackpot && _machine.bonuses().takeMystery(*answer)) // the win is shown only after the player's pick
+    if (!Applause::hasJackpotWin(*answer) && _machine.bonuses().takeMystery(*answer)) // the win is shown after the player's pick
         return _machine.changeStateAfter(celebrationDelay, "mystery_bonus");
     if (answer->bonusPayout() <= 0) {
         _machine.bookWin();
         view().controls().setWinAmount(answer->payout);
     }
-
-    const char* next = "show_paylines";
-    if (hasJackpot) {
-        if (answer->freeSpinsAwarded < 0)
-            next = "jackpot_win";
-    } else if (_machine.wins().leadsToBigWin(*answer)) {
-        next = "big_win";
-        _wonBig->dispatch();
-    } else {
-        _won->dispatch();
-        view().controls().playWinVoiceDialog("winScoreDialog", winDialogOdds);
-        const bool hasFreeSpins = answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins());
-        if (hasFreeSpins && !startsBonus) // otherwise they follow the bonus game
-            next = "waiting_for_free_spins";
-        if (answer->freeSpinsAwarded > 0)
-            _bank->shareSocialSpinsSignal.dispatch();
-    }
-    if (next != std::string_view("jackpot_win")) { // which shows by itself what has won
-        const bool hasFrame = next == std::string_view("big_win") && spec().usePayoutFrame && !spec().tournament;
+    const std::string_view next = announceWin(*answer);
+    if (next != "jackpot_win") { // which shows by itself what has won
+        const bool hasFrame = next == "big_win" && spec().usePayoutFrame && !spec().tournament;
         celebrationDelay += _machine.wins().showWhatHasWon(*answer, hasFrame);
     }
     _machine.changeStateAfter(celebrationDelay, next);
     _machine.extras().processDelayedEvents();
+}
+
+const char* SpinCycle::announceWin(const Answer& answer)
+{
+    if (Applause::hasJackpotWin(answer))
+        return answer.freeSpinsAwarded < 0 ? "jackpot_win" : "show_paylines";
+    if (_machine.wins().leadsToBigWin(answer)) {
+        _wonBig->dispatch();
+        return "big_win";
+    }
+    _won->dispatch();
+    view().controls().playWinVoiceDialog("winScoreDialog", winDialogOdds);
+    return _machine.freeSpins().announce(answer) ? "waiting_for_free_spins" : "show_paylines";
 }
 
 // Only once per spin, although this is called again after a mystery bonus.
@@ -396,9 +392,7 @@ void SpinCycle::learn(const Answer& answer)
 
 void SpinCycle::loseSpin()
 {
-    view().playSound("allReelsStoppedSound");
-    _machine.wins().endStreak();
-    _machine.bookWin();
+    _machine.wins().nothingWon();
     _machine.goBack();
     later(SpinExtras::bustOutAfterLoss, [this] { _machine.bets().checkBustOut(); });
     if (const auto& gift = _machine.answer->giftOpportunity)

@@ -66,6 +66,7 @@ private:
     double celebrationDelay() const;
     void reelsStopped();
     void decideBetSpin(double celebrationDelay);
+    const char* announceWin(const Answer&); // returns the state that shows it
 
     void stopNow();
     void tryStop(bool quickly);

@@ -155,6 +155,13 @@ void WinCelebrations::celebrate(bool hasCoins)
     }));
 }
 
+void WinCelebrations::nothingWon()
+{
+    view().playSound("allReelsStoppedSound");
+    _applause->lost();
+    _machine.bookWin();
+}
+
 void WinCelebrations::highlightBetSpin()
 {
     const Ref<const Answer> answer = _machine.answer;

@@ -30,7 +30,7 @@ public:
     // continues in the bonus game that the spin has started, or with the state's highlightOutcomesHandler, which shows the lines.
     void celebrate(bool hasCoins);
     void highlightBetSpin();
-    void endStreak() { _applause->lost(); }
+    void nothingWon(); // the reels have stopped, and the balance is shown: drinks may have paid
     void stopCoinSpray() { _frame->coins().stopSound(); }
 
     using Frame = view::SlotsTemplatePayoutFrameView;
