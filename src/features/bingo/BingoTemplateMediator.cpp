@@ -379,17 +379,8 @@ void BingoTemplateMediator::registerChat()
         sendChat();
         input->setFocus();
     });
-    auto* lines = getControl<kit::List>("chatList", true);
-    if (!lines)
-        return;
-    constexpr double drawTime = 0.1; // seconds
-    listen(*lines, display::EventType::ScrollStart, [this] { _followsChat = false; });
-    listen(*lines, display::EventType::ScrollComplete,
-        [this, lines] { _followsChat = lines->verticalScrollPosition() >= lines->maxVerticalScrollPosition() - 1; });
-    every(drawTime, [this, lines] {
-        if (_followsChat && lines->verticalScrollPosition() < lines->maxVerticalScrollPosition())
-            lines->setVerticalScrollPosition(lines->maxVerticalScrollPosition());
-    });
+    if (auto* lines = getList("chatList", true))
+        lines->followEnd();
 }
 
 void BingoTemplateMediator::sendChat()

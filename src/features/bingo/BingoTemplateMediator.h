@@ -73,7 +73,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     bool _isOrderSent = false; // the pending card order was sent to the server
     bool _awaitsCards = false; // bought, but the server hasn't answered yet
     bool _isLeaving = false;
-    bool _followsChat = true; // scrolls to new chat lines; false while the player reads older ones
     std::string _trackedTheme; // reported to the analytics; empty until the player has a place
     view::Stage _stage; // held during the player's round
 

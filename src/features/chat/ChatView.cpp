@@ -1,7 +1,6 @@
 #include "chat/ChatView.h"
 #include "chat/ChatModel.h"
 #include "chat/MutedPlayers.h"
-#include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/PlayerModel.h"
 #include "records/ChatSpecs.h"
@@ -142,26 +141,15 @@ void ChatViewMediator::sendEmoji()
 
 void ChatViewMediator::registerLines()
 {
-    _lines = getControl<kit::List>("chatList");
-    if (!_lines)
+    auto* lines = getList("chatList");
+    if (!lines)
         return;
-    constexpr double drawTime = 0.1; // seconds
-    _lines->setDataProvider(_chat->chat());
-    listen(*_lines, EventType::ScrollStart, [this] { _isAtEnd = false; });
-    listen(*_lines, EventType::ScrollComplete,
-        [this] { _isAtEnd = _lines->verticalScrollPosition() >= _lines->maxVerticalScrollPosition() - 1; });
-    every(drawTime, &ChatViewMediator::followLines);
-
+    lines->setDataProvider(_chat->chat());
+    lines->followEnd();
     listen(_muted->changed, &ChatViewMediator::showMuted);
     addButtonListeners("mutedButton", [this] { setContextValue("showsMuted", !getContextValue("showsMuted").truth()); });
     listen(getList("mutedList", true), EventType::Change, &ChatViewMediator::forgive);
     showMuted();
-}
-
-void ChatViewMediator::followLines()
-{
-    if (_isAtEnd && _lines->verticalScrollPosition() < _lines->maxVerticalScrollPosition())
-        _lines->setVerticalScrollPosition(_lines->maxVerticalScrollPosition());
 }
 
 void ChatViewMediator::showMuted()

@@ -4,9 +4,6 @@
 namespace dataModel::spec {
 struct EmojisPackage;
 }
-namespace kit {
-class List;
-}
 namespace model {
 class ChatModel;
 class IGameSpecs;
@@ -47,12 +44,9 @@ private:
 
     // Reading
     void registerLines();
-    void followLines();
     void showMuted();
     void forgive();
 
-    kit::List* _lines = nullptr;
-    bool _isAtEnd = true; // only then the list follows new lines
     Inject<model::ChatModel> _chat;
     Inject<model::IGameSpecs> _specs;
     Inject<model::MutedPlayers> _muted;

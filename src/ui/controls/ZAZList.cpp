@@ -238,6 +238,17 @@ void ZAZList::snap()
         scrollList(scrollTweenDuration, index);
 }
 
+void ZAZList::followEnd()
+{
+    constexpr double drawTime = 0.1; // seconds
+    listen(*this, EventType::ScrollStart, [this] { _isAtEnd = false; });
+    listen(*this, EventType::ScrollComplete, [this] { _isAtEnd = verticalScrollPosition() >= maxVerticalScrollPosition() - 1; });
+    every(drawTime, [this] {
+        if (_isAtEnd && verticalScrollPosition() < maxVerticalScrollPosition())
+            setVerticalScrollPosition(maxVerticalScrollPosition());
+    });
+}
+
 void ZAZList::onItemRendererLoaded(listItemRenderer::BaseListItemRenderer&)
 {
     if (++_numLoaded == listDataViewPort().numActiveRenderers())

@@ -51,6 +51,7 @@ public:
     void scrollList(double seconds, int index, bool skipAnimation = false);
     void scrollToPageIndex(int horizontal, int vertical, double seconds = 0) override;
     void setDataProvider(Ref<kit::ListSource>) override;
+    void followEnd(); // new rows come into sight, unless the player has scrolled back to older ones
 
     BaseSignal onAllItemRenderersLoaded{"ZAZList.allItemRenderersLoaded"}; // the first page is complete
     void onItemRendererLoaded(listItemRenderer::BaseListItemRenderer&);
@@ -94,6 +95,7 @@ private:
     double _wantedSeconds = unset; // for a step that waits to be shown
     Ref<Animation> _tween;
     bool _isCaught = false; // a finger has stopped its movement
+    bool _isAtEnd = true; // for followEnd()
     int _numLoaded = 0;
 };
 
