@@ -104,13 +104,14 @@ void BetControls::offer()
     const std::pair<const char*, double> buttons[]
         = {{"minBetButton", spec().minBet}, {"maxBetButton", offer.max}, {"allInBetButton", offer.allIn},
             {"rebetButton", offer.rebet}, {"halfBetButton", offer.half}, {"2xBetButton", offer.twice}};
+    _amounts.clear();
     for (const auto& [control, amount] : buttons) {
         if (!isSet(amount))
             continue;
+        _amounts[control] = std::floor(amount);
         _table.controls().offer(control);
         if (auto* button = getButton(control))
-            // Rounded like the bet itself.
-            button->setPlainText(util::LocUtil::numberToCurrency(std::floor(amount), false, false, 5));
+            button->setPlainText(util::LocUtil::numberToCurrency(_amounts[control], false, false, 5));
     }
     _table.controls().offer("moreBetButton");
 }
@@ -135,14 +136,8 @@ void BetControls::closeRow()
 
 double BetControls::amountOf(std::string_view control) const
 {
-    const double least = spec().minBet, most = spec().maxBet, balance = _player->tableBalance(), last = _player->lastBetAmount;
-    const bool isFirst = isFirstBet();
-    return control == "maxBetButton"  ? std::min(most, std::floor(balance))
-        : control == "allInBetButton" ? std::min(most, std::trunc(balance))
-        : control == "rebetButton"    ? last
-        : control == "halfBetButton"  ? std::floor((isFirst ? most : last) / 2)
-        : control == "2xBetButton"    ? 2 * (isFirst ? least : last)
-                                      : least;
+    const auto offered = _amounts.find(control);
+    return offered == _amounts.end() ? unset : offered->second;
 }
 
 bool BetControls::press(const char* control)

@@ -29,7 +29,7 @@ public:
     explicit BetControls(TableViewMediator&);
     void offer();
     void closeRow();
-    double amountOf(std::string_view control) const; // that a bet button places, except "moreBetButton"
+    double amountOf(std::string_view control) const; // as its button says; unset if it offers none
     bool press(const char* control); // "minBetButton" ...; false: not a bet button
     void betTwiceTheLeast();
 
@@ -48,6 +48,7 @@ private:
     void customBet(double amount);
     void openShop(const char* control);
 
+    std::map<std::string, double, std::less<>> _amounts; // by control; a press bets what the player has read
     int _autoBets = 0; // rounds that are left
     double _countsFrom = 0; // until then the player hasn't read the changed amounts
     // The buttons for each x of the row; at most one of them is visible.
