@@ -30,6 +30,17 @@ using model::BingoRoomModel;
 using model::MasterControlProgram;
 using util::i18n::Translation;
 
+namespace {
+
+// The player can choose cards: for this round, or for the next one.
+bool isForSale(const std::string& clientState)
+{
+    return clientState == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE
+        || clientState == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND;
+}
+
+}
+
 // Life cycle
 
 void BingoTemplateMediator::onMediatorRegister()
@@ -156,29 +167,27 @@ void BingoTemplateMediator::enter()
 void BingoTemplateMediator::clientStateChanged(const std::string& old, const std::string& now)
 {
     constexpr int mostIdleRounds = 2;
-    _celebrations->keep(_stage, now == BingoRoomModel::CLIENT_STATE_IN_PLAY);
+    const bool isInPlay = now == BingoRoomModel::CLIENT_STATE_IN_PLAY, isTutorial = spec() && spec()->tutorial;
+    _celebrations->keep(_stage, isInPlay);
     if (_popups->isModalShown())
         _room->idleRounds = 0; // the player may be buying beans
     if (_room->idleRounds > mostIdleRounds && !std::exchange(_isLeaving, true))
         _leaveTable->dispatch(); // frees the place for other players
-    const bool isTutorial = spec() && spec()->tutorial, isInPlay = now == BingoRoomModel::CLIENT_STATE_IN_PLAY;
     if (isInPlay || old.empty() || old == BingoRoomModel::CLIENT_STATE_IN_PLAY)
         showSide(!isInPlay);
     setContextValue("isInPlay", isInPlay);
-    const bool canBuy = now == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE,
-               canOrder = now == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND;
-    _awaitsCards = _awaitsCards && (canBuy || canOrder);
+    _awaitsCards = _awaitsCards && isForSale(now);
     explainOrders();
-    if (canBuy || canOrder) {
+    if (isForSale(now)) {
         setShownIfThere("topBarUI", false);
         setShownIfThere("topBarTimer", true);
         setShownIfThere("cardHolder", false);
         setShownIfThere("waitingArea", false);
-        if (old != BingoRoomModel::CLIENT_STATE_CAN_PURCHASE && old != BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND)
+        if (!isForSale(old)) // otherwise the player may have chosen already
             setShownIfThere("buyCards", true);
     } else if (now == BingoRoomModel::CLIENT_STATE_WAITING_FOR_ROUND_START)
         setShownIfThere("waitingArea", !isTutorial);
-    else if (now == BingoRoomModel::CLIENT_STATE_IN_PLAY) {
+    else if (isInPlay) {
         if (!isTutorial)
             _cards->build();
         setShownIfThere("topBarUI", true);
@@ -200,9 +209,7 @@ void BingoTemplateMediator::showSide(bool isOpen)
 // While balls are called, the sign says in which round new cards play.
 void BingoTemplateMediator::explainOrders()
 {
-    const std::string& state = _room->clientState();
-    const bool canOrder = !_awaitsCards
-        && (state == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE || state == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND);
+    const bool canOrder = !_awaitsCards && isForSale(_room->clientState());
     const bool isOpen = _room->canPurchaseCards(); // not after an early bingo: the round is over for this player
     setContextValue("playsNow", canOrder && isOpen);
     setContextValue("playsNext", canOrder && !isOpen);
