@@ -56,8 +56,7 @@ void GiftLogView::fill()
 
 void GiftLogView::askForState()
 {
-    const bool isOwn = _player->identity() && summary().userId == _player->identity()->userId;
-    _profiles->getSocialState(isOwn ? "" : summary().userId);
+    _profiles->getSocialState(isOwn() ? "" : summary().userId);
 }
 
 // Other views request social states too, so ignore answers about other players.

@@ -47,8 +47,7 @@ MysteryChestView::State MysteryChestView::stateOf(const Chest* chest, double ser
 
 void MysteryChestView::fill()
 {
-    _isOwner = _player->identity() && summary().userId == _player->identity()->userId;
-    const State states[] = {_isOwner ? Complete : Incomplete, _isOwner ? Incomplete : Complete, Opened, None};
+    const State states[] = {isOwn() ? Complete : Incomplete, isOwn() ? Incomplete : Complete, Opened, None};
     for (int i = 0; i < numChests; ++i) {
         const auto* chest = profile().mysteryChests.find(suits[i]);
         _slots[size_t(i)].chest = chest ? *chest : nullptr;
@@ -66,7 +65,7 @@ void MysteryChestView::fill()
     }
     listen(getButton("openChestButton"), EventType::Triggered, &MysteryChestView::open);
     whenTouched(getControl("completeChestHitArea", true), bind([this] {
-        if (_isOwner)
+        if (isOwn())
             open();
     }));
     if (const auto& player = _player->identity()) {
@@ -76,7 +75,7 @@ void MysteryChestView::fill()
     }
     listen(*_keySuccess, [this] { keyGiven(true); });
     listen(*_keyFailed, [this] { keyGiven(false); });
-    setContextValue("isOwner", _isOwner);
+    setContextValue("isOwner", isOwn());
     const State* most
         = std::ranges::find_if(states, [this](State state) { return std::ranges::count(_slots, state, &Slot::state) > 0; });
     select(int(std::ranges::find(_slots, *most, &Slot::state) - _slots.begin())); // the chest where the player has most to do
@@ -160,7 +159,7 @@ void MysteryChestView::playSoon(int chest, const char* animation, bool loops)
 void MysteryChestView::drawPanel()
 {
     const Slot& slot = _slots[size_t(_selected)];
-    setContextText("state", (_isOwner ? "" : "VISITOR_") + std::string(stateNames[slot.state]));
+    setContextText("state", (isOwn() ? "" : "VISITOR_") + std::string(stateNames[slot.state]));
     setContextValue("isEmptied", false);
     if (auto* name = getLocLabel("chestName"))
         name->setText("{UI.mystery_chest_suit" + std::to_string(HouseSuit::find(suits[_selected])->number) + "}");
@@ -169,7 +168,7 @@ void MysteryChestView::drawPanel()
     const bool hasGiven = std::ranges::any_of(slot.chest->keyGivers,
         [this](const auto& each) { return each && _player->identity() && (*each)->userId == _player->identity()->userId; });
     const std::string hint = util::i18n::Translation::get("UI",
-        _isOwner       ? "mystery_chest_own_help"
+        isOwn()        ? "mystery_chest_own_help"
             : hasGiven ? "mystery_chest_profile_limit"
                        : "mystery_chest_profile_help");
     setContextText("keyHint", hint);
@@ -178,10 +177,10 @@ void MysteryChestView::drawPanel()
     if (auto* timer = getLocLabel("selectedChestTimer", true); timer && slot.state == Complete)
         timer->setText("{UI.mystery_chest_profile_complete}");
     for (int key = 0; key < numKeys; ++key) {
-        drawKey(key, *slot.chest, _isOwner ? _plea->isAllowed() : !hasGiven);
+        drawKey(key, *slot.chest, isOwn() ? _plea->isAllowed() : !hasGiven);
         auto* lock = getControlFromGroup("locked", key);
         if (lock)
-            lock->setTouchable(slot.state == Incomplete && (_isOwner || !hasGiven));
+            lock->setTouchable(slot.state == Incomplete && (isOwn() || !hasGiven));
         if (auto* text = getLocLabelFromGroup("keySlotText", key, true)) {
             text->setVisible(!lock || lock->visible());
             text->setPlainText(hint);
@@ -192,7 +191,7 @@ void MysteryChestView::drawPanel()
     drawGifts(*slot.chest);
     if (slot.state != Complete)
         return;
-    if (auto* text = getLocLabel("completeText1"); text && !_isOwner) {
+    if (auto* text = getLocLabel("completeText1"); text && !isOwn()) {
         text->setText("{UI.mystery_chest_profile_open_info_visitor}");
         text->setData({summary().abbreviatedName()});
     }
@@ -237,7 +236,7 @@ void MysteryChestView::drawKey(int key, const Chest& chest, bool canFill)
     setShown(getControlFromGroup("unlocked", key, true), bool(giver));
     if (auto* button = getButtonFromGroup("keySlotButton", key)) {
         button->setVisible(!giver && _slots[size_t(_selected)].state == Incomplete);
-        button->setLabel(_isOwner ? "{UI.mystery_chest_ask_short}" : "{UI.mystery_chest_profile_unlock}");
+        button->setLabel(isOwn() ? "{UI.mystery_chest_ask_short}" : "{UI.mystery_chest_profile_unlock}");
         button->setEnabled(canFill);
     }
 }
@@ -278,7 +277,7 @@ void MysteryChestView::tick()
 
 void MysteryChestView::useKeySlot(int key)
 {
-    if (!_isOwner) {
+    if (!isOwn()) {
         if (!_pending)
             giveKey(key);
     } else if (_plea->publish())

@@ -61,7 +61,6 @@ private:
 
     std::array<Slot, numChests> _slots;
     int _selected = 0;
-    bool _isOwner = false;
     struct Pending { // a key that the server hasn't accepted yet
         Ref<Chest> chest;
         int key, before; // slot of the key; number of the player's keys before

@@ -1,4 +1,5 @@
 #pragma once
+#include "player/PlayerModel.h"
 #include "profiles/PlayerProfileResponse.h"
 #include "view/BaseView.h"
 
@@ -33,9 +34,11 @@ protected:
     virtual void fill() = 0; // called once
     const Profile& profile() const { return *_profile; }
     const dataModel::GameMembership& summary() const { return *_profile->playerSummary; }
+    bool isOwn() const { return _viewer->identity() && summary().userId == _viewer->identity()->userId; }
 
 private:
     Ref<const Profile> _profile;
+    Inject<model::PlayerModel> _viewer;
 };
 
 }

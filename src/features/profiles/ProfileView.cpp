@@ -41,14 +41,13 @@ std::string ui(std::string_view key, std::initializer_list<Value> arguments = {}
 
 void ProfileView::fill()
 {
-    _isOwn = _player->identity() && summary().userId == _player->identity()->userId;
     ui::controls::showFace(layout(), getControl("profileImage"), summary().imageUrl);
     getLocLabel("playerNameLabel")->setPlainText(summary().fullName());
     fillBalances();
     fillLevel();
     fillTexts();
     fillButtons();
-    setContextValue("isPlayer", _isOwn);
+    setContextValue("isPlayer", isOwn());
     layout().invalidateControls();
 }
 
@@ -69,7 +68,7 @@ void ProfileView::fillBalances()
         = util::VIPUtil::getVIPLevelFriendlyNameByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), summary().vipPoints);
     if (!tier.empty())
         layout().skinControl("playersClubImage", "Vip/PC_Badge_" + tier);
-    if (!_isOwn)
+    if (!isOwn())
         return;
     // The player can buy more from here, and comes back.
     for (const auto& [name, purse] : {std::pair("chipsAmount", &_player->chips), {"zoltsAmount", &_player->zolts}})
@@ -98,14 +97,14 @@ void ProfileView::fillTexts()
     const std::string said[] = {summary().locationText(), summary().birthdayText(), summary().statusText()};
     setTabFocus(true);
     for (size_t i = 0; i < std::size(inputs); ++i) {
-        _texts[i] = _isOwn ? said[i] : _profanities->readable(said[i]); // own texts are saved again, so they stay as written
+        _texts[i] = isOwn() ? said[i] : _profanities->readable(said[i]); // own texts are saved again, so they stay as written
         auto* input = getTextInput(inputs[i]);
         if (!input)
             continue;
         input->setText(_texts[i]);
-        input->setIsEditable(_isOwn);
-        input->setIsFocusEnabled(_isOwn);
-        if (!_isOwn)
+        input->setIsEditable(isOwn());
+        input->setIsFocusEnabled(isOwn());
+        if (!isOwn())
             continue;
         input->setPrompt(ui("profile_prompt" + std::to_string(i + 1)));
         if (inputs[i] != std::string_view("statusInput"))
@@ -116,7 +115,7 @@ void ProfileView::fillTexts()
 
 void ProfileView::saveStatus()
 {
-    if (!_isOwn || !isLoaded())
+    if (!isOwn() || !isLoaded())
         return;
     std::string now[std::size(inputs)];
     for (size_t i = 0; i < std::size(inputs); ++i)
@@ -157,7 +156,7 @@ void ProfileView::fillButtons()
         _visits->play(_place);
         closeAll.dispatch();
     });
-    if (_isOwn) {
+    if (isOwn()) {
         whenTouched("pcCardClickArea", [this] {
             if (_experiments->has(enums::ActiveExperiments::ALLOW_MOBILE_ENV_CHANGE_ON))
                 _popups->open("EnvSelectView"); // opens after this dialog was closed
@@ -232,7 +231,7 @@ void ProfileView::showMuted()
 
 void ProfileView::sendGift()
 {
-    if (!_isOwn) {
+    if (!isOwn()) {
         _popups->open<MakeGiftShopView>("GiftShopDialogView", {.queueable = false}, summary());
         _sounds->playSoundFromList("UI_Global_Gift_Give");
     } else if (_interstitials)

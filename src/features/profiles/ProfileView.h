@@ -61,7 +61,7 @@ private:
     static constexpr const char* inputs[] = {"cityInput", "birthdayInput", "statusInput"};
     std::string _texts[3]; // the texts before they were edited
     model::KeyGuard::Hold _keys; // from the first edited text on
-    bool _isOwn = false, _isFollowed = false;
+    bool _isFollowed = false;
     bool _isFollowedKnown = false; // set by the server's answer or by the player's tap, whichever comes first
     model::FriendVisit::Place _place; // the current game; in the player's own profile the last one
 

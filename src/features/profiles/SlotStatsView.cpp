@@ -65,11 +65,6 @@ bool StatsView::has(std::string_view game) const
         *_availableGames, [&](const std::string& each) { return each == game || (game == "slots" && each.starts_with("map:")); });
 }
 
-bool StatsView::isOwn() const
-{
-    return _player->identity() && summary().userId == _player->identity()->userId;
-}
-
 std::string StatsView::valueOf(const Stat& stat) const
 {
     const auto& all = profile().stats;

@@ -34,7 +34,6 @@ protected:
     virtual void buildStatBlocks();
     void add(const char* title, std::span<const Stat>);
     bool has(std::string_view game) const; // this build includes the game
-    bool isOwn() const;
 
     Inject<model::ExperimentModel> _experiments;
 
