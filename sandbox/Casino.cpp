@@ -145,17 +145,16 @@ void Casino::fault(std::string text)
 
 Reply Casino::answer(const Request& request)
 {
-    const std::optional<Mishap> mishap = _plan.strike(request.path);
-    Reply reply = mishap && mishap->kind == Mishap::Status ? Reply{.status = mishap->status} : serve(request, mishap);
-    if (mishap)
-        reply = spoiled(std::move(reply), *mishap, now());
+    const Mishap mishap = _plan.strike(request.path);
+    Reply reply = mishap.kind == Mishap::Status ? Reply{.status = mishap.status} : serve(request, mishap);
+    reply = spoiled(std::move(reply), mishap, now());
     _visits.push_back({_time.now(), request.path, request.query.shown() + " " + request.form.shown(), reply.status});
     if (_visits.size() > keptVisits)
         _visits.pop_front();
     return reply;
 }
 
-Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
+Reply Casino::serve(const Request& request, const Mishap& mishap)
 {
     if (request.path.starts_with("content/")) {
         const std::string_view name = std::string_view(request.path).substr(std::string_view("content/").size());
@@ -180,29 +179,38 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         refusal.set("contextId", guest->access.contextId);
         return close(std::move(refusal), turn, mishap);
     }
-    if (!route->isOpen && (!guest || isReplaced || guest->access.mustLogIn || isDue(*guest)))
+    if (!route->isOpen && (!turn.known || guest->access.mustLogIn || isDue(*guest)))
         return {.status = 401}; // the client logs in again
-    if (mishap && mishap->kind == Mishap::Fail)
-        return close(turn.fail(mishap->message, mishap->code), turn, mishap);
-    if (mishap && mishap->kind == Mishap::Bare)
+    if (mishap.kind == Mishap::Fail)
+        return close(turn.fail(mishap.message, mishap.code), turn, mishap);
+    if (mishap.kind == Mishap::Bare)
         return close(Value::map(), turn, mishap);
-
-    if (turn.known && request.path.ends_with("/get"))
-        turn.known->lastAtTable = now();
-    if (turn.known && (request.path == "slots/get" || request.path == "slots/dospin"))
-        turn.known->slots.lastHeard = now();
-    const std::string_view id = request.form.text("rrid");
-    if (id.empty() || !turn.known) // before their logins, several clients may use the same number
+    if (!turn.known) // before their logins, several clients may use the same number
         return carryOut(*route, turn, mishap);
-    if (!isPoll(request))
-        turn.known->lastAct = now();
-    const std::string name = request.path + " " + std::string(id), owner = turn.known->id;
+    notePresence(*guest, request);
+    return request.form.text("rrid").empty() ? carryOut(*route, turn, mishap) : carryOutOnce(*route, turn, mishap);
+}
+
+void Casino::notePresence(Guest& guest, const Request& request) const
+{
+    guest.lastHeard = now();
+    if (request.path.ends_with("/get"))
+        guest.lastAtTable = now();
+    if (request.path == "slots/get" || request.path == "slots/dospin")
+        guest.slots.lastHeard = now();
+    if (!request.form.text("rrid").empty() && !isPoll(request))
+        guest.lastAct = now();
+}
+
+Reply Casino::carryOutOnce(const Routes::Route& route, OpenTurn& turn, const Mishap& mishap)
+{
+    const std::string name = turn.request.path + " " + std::string(turn.request.form.text("rrid")), owner = turn.known->id;
     const Numbered& before = _numbered[owner];
     if (before.done.contains(name)) {
         const auto given = std::ranges::find(before.replies, name, [](const auto& each) { return each.first; });
         return given != before.replies.end() ? given->second : close(turn.fail("{UI.refused_now}"), turn, mishap);
     }
-    Reply reply = carryOut(*route, turn, mishap);
+    Reply reply = carryOut(route, turn, mishap);
     if (reply.status != 200)
         return reply;
     Numbered& numbered = _numbered[owner]; // looked up again, because a login clears the list
@@ -221,13 +229,12 @@ bool Casino::isDue(const Guest& guest) const
         && atStake(guest).empty();
 }
 
-Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::optional<Mishap>& mishap)
+Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const Mishap& mishap)
 {
-    if (mishap && mishap->kind == Mishap::Release)
+    if (mishap.kind == Mishap::Release)
         ++_release;
     try {
         if (turn.known) {
-            turn.known->lastHeard = now();
             bringNews(*turn.known);
             openMissions(*turn.known, _shelf, now());
         }
@@ -283,13 +290,15 @@ void Casino::bringNews(Guest& guest)
         const News& news = _plan.news()[at];
         const size_t numDaily = news.daily.size();
         const auto heard = guest.seen.news.find(at);
-        const bool isPlace = news.event["_type"] == Value("MoversListChange"), isNew = heard == guest.seen.news.end();
-        if (guest.lastLogin + news.after * 1000 > now() || (!isNew && !isPlace && (!numDaily || heard->second == day)))
+        const bool isNew = heard == guest.seen.news.end(), isFirstToday = isNew || heard->second != day;
+        const bool isPlace = news.event["_type"] == Value("MoversListChange"); // comes with each move on the list
+        const bool isDue = isNew || isPlace || (numDaily && isFirstToday);
+        if (!isDue || guest.lastLogin + news.after * 1000 > now())
             continue;
         Value event = _shelf.told(addressedTo(guest, news.event, *this), guest.locale);
-        if (isPlace) { // comes as soon as the guest is on the list, and with each move; the first of the day brings a prize
-            event = placeNews(guest, *this, std::move(event), isNew || heard->second != day);
-            if (event.isNone())
+        if (isPlace) {
+            event = placeNews(guest, *this, std::move(event), /*hasPrize=*/isFirstToday);
+            if (event.isNone()) // the guest isn't on the list, or hasn't moved
                 continue;
         }
         guest.seen.news[at] = day;
@@ -303,7 +312,7 @@ void Casino::bringNews(Guest& guest)
     }
 }
 
-Reply Casino::close(Value keys, const OpenTurn& turn, const std::optional<Mishap>& mishap) const
+Reply Casino::close(Value keys, const OpenTurn& turn, const Mishap& mishap) const
 {
     Value answer = Value::map({{"status", "OK"}, {"sessionVersion", "1.0." + std::to_string(_release)}});
     if (turn.known) {
@@ -321,11 +330,11 @@ Reply Casino::close(Value keys, const OpenTurn& turn, const std::optional<Mishap
         answer.set(key, value);
     if (turn.known && (keys.has("player") || keys.has("newBalance") || keys.has("currencies")))
         turn.known->slots.untold = 0;
-    if (mishap && mishap->kind == Mishap::Reopened)
+    if (mishap.kind == Mishap::Reopened)
         answer.set("contextId", "opened elsewhere");
-    if (mishap && mishap->kind == Mishap::Banned)
+    if (mishap.kind == Mishap::Banned)
         answer.set("banned", true);
-    if (mishap && mishap->kind == Mishap::TooOld)
+    if (mishap.kind == Mishap::TooOld)
         answer.set("minimumVersion", "1000.0.0");
     return encoded(answer, turn.request);
 }

@@ -73,15 +73,17 @@ private:
     friend class GuestBook;
     // The computer's time at which _time was 0, in epoch milliseconds.
     double timeBegan() const { return _time.epochMilliseconds() - _time.now() * 1000; }
-    Reply serve(const Request&, const std::optional<Mishap>&);
+    Reply serve(const Request&, const Mishap&);
     // Only a login brings what a new day has for the guest. A client that has stayed open since yesterday has to log in again,
     // but not before the guest rests, and rests for long if seated at a table: clients that return to the lobby then end the
     // game.
     bool isDue(const Guest&) const;
+    void notePresence(Guest&, const Request&) const; // notes when the guest was last here, at a table, and active
     void bringNews(Guest&);
     void helpIfBroke(Guest&);
-    Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
-    Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // adds what every answer contains
+    Reply carryOut(const Routes::Route&, OpenTurn&, const Mishap&);
+    Reply carryOutOnce(const Routes::Route&, OpenTurn&, const Mishap&);
+    Reply close(Value keys, const OpenTurn&, const Mishap&) const; // adds what every answer contains
 
     // Requests with a number ("rrid") are carried out once, also if the client repeats them after logging in again. A repeated
     // one gets the stored reply.

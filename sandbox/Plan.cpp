@@ -41,7 +41,7 @@ News News::read(const Value& row)
     return news;
 }
 
-std::optional<Mishap> Plan::strike(std::string_view path)
+Mishap Plan::strike(std::string_view path)
 {
     for (auto mishap = _mishaps.begin(); mishap != _mishaps.end(); ++mishap) {
         if (!isMeant(mishap->path, path) || (mishap->after > 0 && mishap->after--))
@@ -51,7 +51,7 @@ std::optional<Mishap> Plan::strike(std::string_view path)
             _mishaps.erase(mishap);
         return due;
     }
-    return {};
+    return {.kind = Mishap::None};
 }
 
 std::optional<Wish> Plan::nextSpin()

@@ -30,7 +30,8 @@ struct Mishap {
         Reopened, // the player has opened the game elsewhere
         Release, // a new version of the server runs from now on
         Banned,
-        TooOld // the client is too old
+        TooOld, // the client is too old
+        None // no error
     };
 
     std::string path; // the full path, or its beginning followed by "*"
@@ -61,7 +62,7 @@ class Plan {
 public:
     void mishap(Mishap mishap) { _mishaps.push_back(std::move(mishap)); }
     void clearMishaps() { _mishaps.clear(); }
-    std::optional<Mishap> strike(std::string_view path); // the first one due for this request
+    Mishap strike(std::string_view path); // the first one due for this request, or None
 
     void spin(Wish wish) { _spins.push_back(std::move(wish)); } // for the next spin at any machine; several are queued
     std::optional<Wish> nextSpin(); // none: the spin is random
