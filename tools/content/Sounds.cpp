@@ -1,5 +1,6 @@
 #include "Steps.h"
 #include "data/Json.h"
+#include <set>
 #include <sstream>
 
 // Makes tunes and effects. Tunes are ABC files, played with a sound font. Effects are lines of sox commands, which are mixed.
@@ -47,30 +48,30 @@ void finish(Bench& bench, const std::string& sound, const std::vector<std::strin
     bench.write(made, readFile(file));
 }
 
-// Whether each voice of a tune names its instrument. Others are played on a piano.
-bool hasInstruments(const std::vector<std::string>& tune)
+// Commands for fluidsynth: whoever names no instrument plays the piano, as the accompaniment of chord symbols does. By itself,
+// fluidsynth loads a piano for every voice, which takes longer than playing the tune.
+std::string bandFor(const std::string& notes)
 {
-    bool isNamed = false, isFirst = true;
-    for (const std::string& line : tune) {
-        if (line.starts_with("%%MIDI program ") || line.starts_with("%%MIDI channel 10"))
-            isNamed = true;
-        else if (line.starts_with("V:")) {
-            if (!isNamed && !isFirst)
-                return false;
-            isNamed = isFirst = false;
-        }
+    std::string band = std::string("load ") + orchestra + " 0\nprog 9 0\n"; // the drums
+    std::set<int> hasInstrument = {10};
+    for (const std::string& event : linesOf(run({"mftext", notes}))) { // "Time=0  Program, chan=1 program=40"
+        const bool isNote = event.find(" Note on,") != event.npos;
+        if (!isNote && event.find(" Program,") == event.npos)
+            continue;
+        const int channel = std::atoi(event.c_str() + event.find("chan=") + std::string_view("chan=").size());
+        if (hasInstrument.insert(channel).second && isNote)
+            band += "prog " + std::to_string(channel - 1) + " 0\n";
     }
-    return isNamed;
+    return band;
 }
 
 void playTune(Bench& bench, const std::string& source, const std::string& made)
 {
     const std::string score = bench.scratch("tune.abc"), notes = bench.scratch("tune.mid"), sound = bench.scratch("tune.wav");
     const std::string band = bench.scratch("band.txt");
-    const std::vector<std::string> tune = linesOf(bench.read(source));
     std::vector<std::string> effects;
     std::string plain, loop, level = "-1.5";
-    for (const std::string& line : tune) {
+    for (const std::string& line : linesOf(bench.read(source))) {
         if (line.starts_with(effectsMark))
             append(effects, words(line.substr(effectsMark.size())));
         else if (line.starts_with(loopMark))
@@ -82,8 +83,7 @@ void playTune(Bench& bench, const std::string& source, const std::string& made)
     }
     writeFile(score, plain);
     run({"abc2midi", score, "-silent", "-o", notes});
-    // Loaded with " 1", fluidsynth begins with a piano for each voice, which takes longer than playing the tune.
-    writeFile(band, std::string("load ") + orchestra + (hasInstruments(tune) ? " 0" : " 1") + "\nprog 9 0\n"); // 9: the drums
+    writeFile(band, bandFor(notes));
     run({"fluidsynth", "-ni", "-q", "-o", "synth.dynamic-sample-loading=1", "-o", "synth.default-soundfont=", "-o",
         "player.reset-synth=0", "-f", band, "-g", "0.7", "-r", "44100", "-T", "wav", "-F", sound, notes});
     if (loop.empty())
