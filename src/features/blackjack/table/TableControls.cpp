@@ -152,9 +152,8 @@ void TableControls::chipsChanged()
     hideOthers();
     const auto* chosen = std::ranges::find_if(controls, [this](const char* control) { return isSelected(control); });
     if (_model->pendingBet > 0 && chosen != std::end(controls)) { // its button has moved, has gone, or says another amount now
-        const bool isOther
-            = std::string_view(*chosen) != "moreBetButton" && _table.bets().amountOf(*chosen) != _model->pendingBet;
-        _offered.contains(*chosen) && !isOther ? select(*chosen) : clearSelection();
+        const bool isSame = std::string_view(*chosen) == "moreBetButton" || _table.bets().amountOf(*chosen) == _model->pendingBet;
+        isSame ? select(*chosen) : clearSelection();
     }
     if (least && least->x() != place)
         _tutorial->refreshCurrentTutorialArrow();
