@@ -292,8 +292,8 @@ void Casino::bringNews(Guest& guest)
         const auto heard = guest.seen.news.find(at);
         const bool isNew = heard == guest.seen.news.end(), isFirstToday = isNew || heard->second != day;
         const bool isPlace = news.event["_type"] == Value("MoversListChange"); // comes with each move on the list
-        const bool isDue = isNew || isPlace || (numDaily && isFirstToday);
-        if (!isDue || guest.lastLogin + news.after * 1000 > now())
+        const bool comesToday = isNew || isPlace || (numDaily && isFirstToday);
+        if (!comesToday || guest.lastLogin + news.after * 1000 > now())
             continue;
         Value event = _shelf.told(addressedTo(guest, news.event, *this), guest.locale);
         if (isPlace) {
