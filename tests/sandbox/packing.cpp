@@ -85,6 +85,25 @@ TEST_F(Packing, GoesOnWhereItWasStopped)
     EXPECT_EQ(made(".scratch/7/tune.wav"), "none");
 }
 
+TEST_F(Packing, ForgetsAChangeThatWasUndoneAfterAStop)
+{
+    packAll();
+    home.write("content/art/one.svg", "another one");
+    const pack::Step steps[] = {{"drawings", __FILE__, [](const pack::Files& files) {
+                                     std::vector<pack::Task> tasks = drawings(files);
+                                     for (pack::Task& task : tasks)
+                                         task.make = [](pack::Bench& bench) {
+                                             bench.write("app/art/one.svg", "another picture");
+                                             throw 0;
+                                         };
+                                     return tasks;
+                                 }}};
+    EXPECT_ANY_THROW(pack::pack(home.path + "/content", home.path + "/made", steps));
+    home.write("content/art/one.svg", "one");
+    packAll();
+    EXPECT_EQ(made("app/art/one.svg"), "dusk");
+}
+
 TEST_F(Packing, ErrorsNameTheFileAndTheRestIsMade)
 {
     home.write("content/art/one.svg", "");

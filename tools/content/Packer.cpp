@@ -246,6 +246,8 @@ private:
 
     void make(const Step& step, const std::vector<Task>& tasks, const std::vector<Ledger::Made*>& rows)
     {
+        if (!tasks.empty())
+            remember(); // no old entry may vouch for a file that is written from now on
         std::atomic<size_t> next = 0;
         size_t done = 0;
         auto work = [&] {
