@@ -146,6 +146,16 @@ TEST_F(ProfileTest, ClosingTheWindowLosesNothing)
     EXPECT_TRUE(guest().settings["privateProfile"].truth());
 }
 
+TEST_F(ProfileTest, MayGoBeforeItIsLoaded)
+{
+    game.get<service::IStatsService>().getPlayerProfile(player().playerId, true, "profile");
+    game.waitFor([this] { return shown() != nullptr; }, 10);
+    ASSERT_TRUE(shown() && !shown()->isLoaded());
+    popups().clearAllPopups(); // as on the way to a table
+    game.seconds(1);
+    EXPECT_FALSE(shown());
+}
+
 TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)
 {
     auto* profile = open("901");

@@ -34,7 +34,10 @@ protected:
     virtual void fill() = 0; // called once
     const Profile& profile() const { return *_profile; }
     const dataModel::GameMembership& summary() const { return *_profile->playerSummary; }
-    bool isOwn() const { return _viewer->identity() && summary().userId == _viewer->identity()->userId; }
+    bool isOwn() const // false until the profile is set
+    {
+        return _profile && _viewer->identity() && summary().userId == _viewer->identity()->userId;
+    }
 
 private:
     Ref<const Profile> _profile;
