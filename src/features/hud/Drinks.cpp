@@ -26,7 +26,6 @@ constexpr double closedY = -300, openY = 5, slideTime = 0.3, untilClosed = 5, be
 
 void Drinks::registerListeners()
 {
-    _closing.resize(size_t(numSlots()));
     for (const char* area : {"leftDrink", "leftDrinkBackground", "rightDrink", "rightDrinkBackground"}) {
         forEach(area, [this](display::DisplayObject& control) {
             listen(control, display::EventType::Touch, display::atTouchEnd([this, &control] { touched(control); }));
@@ -211,13 +210,13 @@ void Drinks::openDropdown(int slot)
     display::Container& all = *dropdown->parent();
     all.setChildIndex(*dropdown, all.numChildren() - 1); // the other drink's may still be open
     Tween::to(*dropdown, slideTime, {{"y", openY}});
-    _closing[size_t(slot)] = later(untilClosed, [this, slot] { closeDropdown(slot); });
+    _closing[slot] = later(untilClosed, [this, slot] { closeDropdown(slot); });
     setUpDropdownBuyButton(ownDrink(slot).get(), slot);
 }
 
 void Drinks::closeDropdown(int slot)
 {
-    _closing[size_t(slot)].cancel();
+    _closing[slot].cancel();
     auto* dropdown = getControlFromGroup("drinkDropdown", slot, true);
     if (dropdown && dropdown->y() != closedY)
         Tween::to(*dropdown, slideTime, {{"y", closedY}});

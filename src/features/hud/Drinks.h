@@ -53,7 +53,7 @@ private:
 
     double _meterWidth = 0;
     int _numActive = 0;
-    std::vector<Call> _closing; // by slot
+    std::map<int, Call> _closing; // by slot
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IMasterControlProgram> _mcp;
