@@ -74,8 +74,11 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     EXPECT_EQ(chips(), "23,000");
     game.tap(screen->getControl("choosePictureImage"));
     game.seconds(0.5);
-    auto* editor = dynamic_cast<view::BaseView*>(screen->childAt(screen->numChildren() - 1));
+    Ref<view::BaseView> editor = dynamic_cast<view::BaseView*>(screen->childAt(screen->numChildren() - 1));
     ASSERT_TRUE(editor && editor->getButton("saveButton", true)) << "the portrait is as good as its button";
+    game.tap(screen->getControl("choosePictureImage"));
+    game.seconds(0.5);
+    EXPECT_FALSE(editor->isDisposed()) << "the form behind it can't be pressed";
     editor->removeFromParent(true);
     screen->getTextInput("email")->setText("");
     EXPECT_FALSE(screen->getTextInput("pw")->isEnabled());
