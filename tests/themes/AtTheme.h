@@ -96,6 +96,8 @@ struct AtTheme : Application {
             tap(window()->getControlFromGroup("freeSpinMonsterPick", 2));
         else if (auto* splash = window()->getControl("freeSpinSplash", true))
             tap(splash);
+        else if (window()->getControl("freespinSplashContainer", true))
+            tap(window()->getControl("freeSpinPlaybarContainer")); // beside the sign
         else
             mediator().onFreeSpinsButtonClicked();
         seconds(6);
