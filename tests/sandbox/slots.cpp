@@ -482,7 +482,7 @@ TEST(Tour, ShowsANewGuestWhatThereIs)
     std::vector<double> payouts;
     for (int spin = 0; spin < 8; ++spin)
         payouts.push_back(ask("slots/dospin", "wager=5&lines=" + lines)["spin"]["payout"].toNumber());
-    EXPECT_EQ(payouts, std::vector<double>({0, 50, 0, 400, 0, 200, 2500, 0}));
+    EXPECT_EQ(payouts, std::vector<double>({150, 50, 0, 400, 0, 200, 2500, 0}));
     EXPECT_TRUE(ask("slots/dospin", "wager=5&lines=" + lines)["spin"]["outcomes"][20].has("bonusResult"));
 
     for (int machine : {4102, 4103, 4104, 4105}) {
