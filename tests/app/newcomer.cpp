@@ -65,6 +65,8 @@ void play(Newcomer& game)
     game.look("new account");
     game.hand.key(device::Key::Enter);
     game.look("on the way");
+    for (int i = 0; i < 20; ++i)
+        game.hand.key(device::Key::KeypadMinus); // back, also in the frame in which the bar on top appears
     game.seconds(4);
     game.look("map");
     const std::string marina = game.get<model::LoginModel>().userId;
