@@ -3,10 +3,12 @@
 #include "core/TimeUtil.h"
 #include "texts/I18NManager.h"
 #include <array>
+#include <memory>
+#include <unicode/datefmt.h>
 #include <unicode/locid.h>
+#include <unicode/simpletz.h>
 #include <unicode/stringoptions.h>
 #include <unicode/uchar.h>
-#include <unicode/udat.h>
 #include <unicode/uloc.h>
 #include <unicode/unistr.h>
 #include <unicode/unum.h>
@@ -119,14 +121,16 @@ std::string formatPrice(double number, const std::string& currencyCode)
 
 std::string formatDate(Date date, bool isDate, bool isShort)
 {
-    const UDateFormatStyle style = isShort ? UDAT_SHORT : UDAT_LONG;
-    UErrorCode status = U_ZERO_ERROR;
-    const icu::LocalUDateFormatPointer form(udat_open(isDate ? UDAT_NONE : style, isDate ? style : UDAT_NONE,
-        I18NManager::localeId().c_str(), nullptr, -1, nullptr, -1, &status));
-    std::array<UChar, 256> buffer;
-    const int32_t length
-        = udat_format(form.getAlias(), date.milliseconds, buffer.data(), int32_t(buffer.size()), nullptr, &status);
-    return U_SUCCESS(status) ? utf8(buffer.data(), length) : date.text();
+    const icu::DateFormat::EStyle style = isShort ? icu::DateFormat::kShort : icu::DateFormat::kLong;
+    const icu::Locale locale(I18NManager::localeId().c_str());
+    const std::unique_ptr<icu::DateFormat> form(
+        isDate ? icu::DateFormat::createDateInstance(style, locale) : icu::DateFormat::createTimeInstance(style, locale));
+    if (!form)
+        return date.text();
+    form->adoptTimeZone(new icu::SimpleTimeZone(TimeUtil::zoneMinutes(date) * 60'000, {}));
+    icu::UnicodeString text;
+    std::string written;
+    return form->format(date.milliseconds, text).toUTF8String(written);
 }
 
 std::string formatAge(Date date, Date now)

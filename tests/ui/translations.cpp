@@ -128,6 +128,8 @@ TEST_F(TranslationsTest, PatternsTakeTheirArguments)
     };
     for (const Case& each : cases)
         EXPECT_EQ(show(each.pattern, each.arguments), each.shown) << each.pattern;
+    kernel.zone = 13 * 60;
+    EXPECT_EQ(show("{0,date}", {Date::utc(2012, 9, 5, 12)}), "September 6, 2012") << "where the player is";
     EXPECT_EQ(show("{4}", {1, 2, 3, 4, 5}), "5");
     EXPECT_EQ(show("{4}", {1, 2, 3, 4, 5, 6}), "") << "more than five";
     std::string deep;
