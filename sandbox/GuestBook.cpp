@@ -99,6 +99,8 @@ void GuestBook::read(Casino& casino, const std::string& path)
             guest.access.tokens[""] = token;
         if (!kept.has("hour")) // an older file
             guest.xp = experienceToday(guest.xp, casino.shelf().spec("LevelSpec", 1)["xpToNextLevel"]);
+        // What was ordered from the last server is forgotten, so that the next orders are new.
+        std::erase_if(guest.seen.news, [&](const auto& heard) { return heard.first >= casino.plan().news().size(); });
         Purses atStake;
         take(kept["atStake"], atStake);
         for (const auto& [currency, amount] : atStake) { // games in progress end with the server: return the bets

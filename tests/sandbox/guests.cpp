@@ -29,6 +29,7 @@ TEST(GuestBook, LetsGuestsComeBack)
         = {.spins = 4, .stake = {.lines = 20, .lineBet = 5}, .lines = 20, .winnings = 750, .marks = {.pearls = 3}};
     marina.slots.shoes[4112].cards = {3, 1, 2};
     marina.spending.add(9.99, game.casino().now());
+    marina.seen.news = {{0, 0}};
     marina.grant("CHIPS", 300); // for a film; the game hears of it with its next request
     marina.tell(Value::map({{"_type", "DirectMessage"}, {"sender", Value::map({{"userId", "901"}})}, {"message", "Ahoy!"}}));
     const int withPot = 4103;
@@ -57,6 +58,7 @@ TEST(GuestBook, LetsGuestsComeBack)
     EXPECT_EQ(back.slots.shoes.at(4112).cards, (std::vector<uint8_t>{3, 1, 2}));
     EXPECT_EQ(back.spending.today(game.casino().now()), 9.99);
     EXPECT_EQ(back.numUnread("901"), 1);
+    EXPECT_TRUE(back.seen.news.empty()) << "the same message can be ordered from the next server";
     EXPECT_NE(house::GuestBook::text(game.casino()).find("500000"), std::string::npos) << "a pot that nobody has asked for yet";
     EXPECT_NEAR(game.casino().jackpot(withPot)->amount(), pot, 1);
     EXPECT_TRUE(game.casino().creditedPurchases.contains("paid once")) << "and not once more";
