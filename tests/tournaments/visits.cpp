@@ -252,6 +252,7 @@ TEST(Tournaments, EndWithALogout)
     AtTournament game;
     begin(game);
     game.casino().plan().mishap({.path = "slots/leave", .kind = house::Mishap::Slow, .seconds = 2});
+    game.signal("DisplayBuyVictoryTokenDrinksCommand").dispatch(); // the last tournament has brought tokens
     game.signal("LogoutSignal").dispatch();
     game.seconds(1);
     auto* question = game.popups().getPopupByClass<view::MessagePopupDialogView>();
@@ -259,6 +260,7 @@ TEST(Tournaments, EndWithALogout)
     game.press(question, "okButton");
     game.seconds(10);
     EXPECT_TRUE(game.get<model::LoginModel>().userId.empty());
+    EXPECT_FALSE(game.popups().isOpen("GiftShopDialogView")) << "over the login screen";
 }
 
 // On a slow line a spin can arrive when the tournament is over.

@@ -47,6 +47,8 @@ public:
     void openShopForTokens()
     {
         constexpr double moment = 0.5; // seconds
+        if (_player->playerId.empty()) // has logged out on the way
+            return;
         if (!_mcp->isCurrentStateLobby() || _isInteractive->isCovered())
             return (void)later(moment, &DrinkOffers::openShopForTokens);
         const char* tokens = "VICTORY_TOKENS";
