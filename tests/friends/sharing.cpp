@@ -3,7 +3,9 @@
 #include "data/Json.h"
 #include "doors/Slots.h"
 #include "kit/TextInput.h"
+#include "records/PublishFeedData.h"
 #include "slots/template/SlotsTemplateView.h"
+#include "sounds/SoundManager.h"
 #include "view/ViewLayerManager.h"
 
 // A big win is posted with a picture of the machine.
@@ -44,4 +46,16 @@ TEST(Sharing, ABigWinGoesOutWithItsPicture)
     game.seconds(8); // until the whole amount stands there
     game.hand.key(device::Key::Space);
     EXPECT_TRUE(game.waitFor(isIdle, 10)) << "who plays with the space bar goes on with it";
+}
+
+// The session ends while the server prepares a post, so the network's dialog never opens.
+TEST(Sharing, ALostPostLeavesNoSilence)
+{
+    AmongFriends game;
+    game.casino().plan().mishap({.path = "common/buildFeed", .status = 401});
+    auto plea = make<dataModel::PublishFeedData>();
+    plea->feedSpecId = plea->BEG_FOR_CHIPS_FEED;
+    game.get<signals::PublishFeedSignal>().dispatch(*plea);
+    game.seconds(10);
+    EXPECT_FALSE(game.get<sounds::SoundManager>().isSoundMute("game"));
 }

@@ -67,6 +67,7 @@ void PublishFeedCommand::publishAsFeedPost()
     _sounds->muteSound("game");
     listenOnce(*_posted, &PublishFeedCommand::dialogEnded);
     listenOnce(*_canceled, &PublishFeedCommand::dialogEnded);
+    listenOnce(*_reload, &PublishFeedCommand::dialogEnded); // it drops a post that the server still prepares
     _viral->publishFeed(*_feed, _data->appData, _data->to);
 }
 

@@ -40,7 +40,7 @@ private:
     Inject<service::IViralService> _viral;
     Inject<service::OpenGraphUtil> _stories;
     Inject<sounds::SoundManager> _sounds;
-    Inject<BaseSignal> _posted{"fb_feed_posted"}, _canceled{"fb_feed_canceled"};
+    Inject<BaseSignal> _posted{"fb_feed_posted"}, _canceled{"fb_feed_canceled"}, _reload{"ReloadClientSignal"};
 };
 
 }
