@@ -20,6 +20,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -259,6 +260,22 @@ TEST_F(ChallengeTest, YesterdaysRewardLeavesTodaysMissionOpen)
     player().pendingRewards.push_back(yesterday);
     game.get<DailyChallenge>().settle();
     EXPECT_EQ(mission->progressFraction.size(), 2u);
+}
+
+TEST_F(ChallengeTest, OnlyChipsLookLikeChips)
+{
+    game.get<model::IGameSpecs>().addSpec(game.get<service::ServiceHub>().serializer.fromObject<dataModel::spec::MissionSpec>(
+        json::read(R"({"id": 100, "rewards": [{"_type": "com.vuviruzuvoruz.slots.rewards.TournamentEntryReward", "quantity": 2},
+            {"_type": "com.vuviruzuvoruz.rnx.drinks.DrinkReward", "quantity": 3}]})")));
+    auto* day = openDay();
+    ASSERT_TRUE(day);
+    game.keepPicture("challenge-for-an-entry");
+    auto picture = [&](int cell) -> ui::controls::ZAZImage& {
+        auto& reward = dynamic_cast<display::Container&>(*day->getLayoutGroup("totalReward")->childAt(cell));
+        return dynamic_cast<ui::controls::ZAZImage&>(*reward.childAt(0));
+    };
+    EXPECT_EQ(picture(0).texture(), day->layout().getTexture("Common/TournamentCoin"));
+    EXPECT_FALSE(picture(2).visible());
 }
 
 TEST_F(ChallengeTest, CountsOnlyWhatIsKnown)

@@ -50,8 +50,9 @@ void DailyControls::showRewards(BaseView& view) const
         const std::string& type = reward.grantType();
         const char* icon = type == GrantableGeneric::GRANT_CHIPS_REWARD ? "Common/ChipsIconSimplified"
             : type == GrantableGeneric::GRANT_ZOLTS_REWARD              ? "Common/ZoltsIconSimplified"
-            : type == GrantableGeneric::TOURNAMENT_ENTRY_REWARD         ? "Common/TournamentTokenSimplified"
+            : type == GrantableGeneric::TOURNAMENT_ENTRY_REWARD         ? "Common/TournamentCoin"
                                                                         : nullptr;
+        cell->childAt(0)->setVisible(icon); // the layout's own picture is a chip
         if (icon)
             view.layout().skinDisplayObject(cell->childAt(0), icon);
         write(cell->childAt(1), util::LocUtil::numberToCurrency(amountOf(reward), false, false, 9, 1));
