@@ -12,6 +12,7 @@
 #include "server/LoginModel.h"
 #include "sharing/NullViralService.h"
 #include "support/game/Shown.h"
+#include "ui/controls/ZAZImage.h"
 
 using namespace dataModel;
 using Lines = std::vector<std::string>;
@@ -358,12 +359,15 @@ TEST(Floaters, DoNotOfferAgainWhatWasTakenFromTheInbox)
 
 TEST(Floaters, CarryAwayWhatThePlayerSends)
 {
-    Sky sky;
-    auto star = make<view::OutgoingFloater>("Common/ChipsIconSimplified");
-    sky.get<view::ViewLayerManager>().layerAddChild(view::Layer::FLOATER, star);
-    sky.seconds(1.4);
-    sky.keepPicture("floater, sent");
-    EXPECT_EQ(star->alpha(), 1);
-    sky.seconds(1);
-    EXPECT_TRUE(star->isDisposed());
+    for (const char* gift : {"Common/ChipsIconSimplified", "Shop/BuyPageCoins_02", "GiftDialog-assets/MailEnvelope"}) {
+        Sky sky;
+        auto star = make<view::OutgoingFloater>(gift);
+        sky.get<view::ViewLayerManager>().layerAddChild(view::Layer::FLOATER, star);
+        sky.seconds(1.4);
+        sky.keepPicture("floater, sent");
+        EXPECT_EQ(star->alpha(), 1);
+        EXPECT_EQ(star->getZAZImage("giftPic")->texture(), star->layout().getTexture(gift)) << gift;
+        sky.seconds(1);
+        EXPECT_TRUE(star->isDisposed());
+    }
 }
