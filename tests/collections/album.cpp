@@ -9,11 +9,14 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
 #include "records/PlayerEvents.h"
+#include "records/SharedSpecs.h"
 #include "server/DelayedEventsModel.h"
 #include "server/GameSpecs.h"
+#include "server/ServiceHub.h"
 #include "sounds/SoundManager.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
 
 namespace {
@@ -281,6 +284,28 @@ TEST(Album, FindsThePicturesOfPieces)
         piece->name = util::i18n::Translation("Brass Lantern");
         piece->image = written;
         EXPECT_EQ(piece->imageUrl(), std::string("images2/Collections/") + file);
+    }
+}
+
+TEST(Album, ShowsEachKindOfReward)
+{
+    Album game;
+    game.get<model::IGameSpecs>().addSpec(game.get<service::ServiceHub>().serializer.fromObject<dataModel::spec::RewardSetSpec>(
+        json::read(R"({"id": 4101, "rewards": [{"_type": "com.vuviruzuvoruz.rnx.drinks.DrinkReward", "quantity": 2},
+            {"_type": "com.vuviruzuvoruz.slots.rewards.GrantBingoBeanReward", "amount": 30}]})")));
+    game.open("CollectionDialogView", 4101);
+    game.get<view::PopupManager>().open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, 4101, "");
+    game.waitForDialog("CollectionCompleteDialogView");
+    game.seconds(1);
+    game.keepPicture("album-8-rewards");
+    for (const char* name : {"CollectionDialogView", "CollectionCompleteDialogView"}) {
+        const auto* dialog = game.waitForDialog(name);
+        ASSERT_TRUE(dialog);
+        for (int i = 0; const char* picture : {"Gifts/Drink_Token", "Gifts/BingoBean"}) {
+            const auto* icon = dynamic_cast<ui::controls::ZAZImage*>(dialog->getControlFromGroup("rewardIcon", i++));
+            ASSERT_TRUE(icon);
+            EXPECT_EQ(icon->texture(), dialog->layout().getTexture(picture)) << name << ": " << picture;
+        }
     }
 }
 
