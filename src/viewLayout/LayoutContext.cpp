@@ -287,6 +287,8 @@ Value LayoutContext::member(const Name& name, display::DisplayObject* target)
     }
 
     Value value = memberOf(holder, field);
+    if (!control && value.kind() != Value::Kind::Undefined) // a control among the values is followed like those of the layout
+        control = dynamic_cast<display::DisplayObject*>(holder.as<Object>().get());
     if (name.parts.size() > 2)
         value = memberOf(value, name.parts[2]);
     if (model)

@@ -103,13 +103,15 @@ TEST(Layouts, ReadOnlyTheirOwnTextsForValues)
 TEST(Layouts, WriteAgainWhatIsBound)
 {
     Engine screen;
-    screen.layout.setContextValues(Value::map({{"score", 2}, {"name", "Ann"}}));
+    auto card = make<display::Quad>(1, 1);
+    screen.layout.setContextValues(Value::map({{"score", 2}, {"name", "Ann"}, {"card", card}}));
     screen.show(R"json({"data": {"settings": {"_type": "sample.Settings", "speed": "7", "limit": "(score * 10)"}},
         "controls": [
         {"id": "a", "_type": "Label", "text": "@('Score:' + score)", "alpha": "@(score / 10)", "rotation": "@(score)"},
         {"id": "b", "_type": "Label", "text": "@({score} * 2)", "visible": "@(score > 3)"},
         {"id": "c", "_type": "display.Quad", "width": 10, "height": 5},
         {"id": "d", "_type": "display.Quad", "x": 7, "height": "@(c.height * 2)", "width": "@(settings.speed + c.right)"},
+        {"id": "e", "_type": "display.Quad", "alpha": "@(card.alpha)"},
         {"id": "spy", "_type": "sample.Spy", "value": "@(score * 1 + c.width)"}]})json");
     auto& context = screen.layout.context;
     auto& spy = screen.control<sample::Spy>("spy");
@@ -142,6 +144,9 @@ TEST(Layouts, WriteAgainWhatIsBound)
     context.updateControlBindings();
     EXPECT_EQ(spy.value, 25);
     EXPECT_EQ(spy.writes, 2);
+    card->setAlpha(0.5);
+    context.updateControlBindings();
+    EXPECT_EQ(screen.control("e").alpha(), 0.5);
     context.removeBindings(c);
     c.setHeight(5);
     context.updateControlBindings();
