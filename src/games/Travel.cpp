@@ -52,7 +52,14 @@ void Travel::leave(Callback<> agreed, Callback<> stays)
 {
     if (_mcp->isCurrentStateLobby())
         return agreed();
+    if (_journey.isPending()) { // between two games
+        forget();
+        agreed();
+        _displayLobby->dispatch();
+        return;
+    }
     _question->ask(bind([this, agreed = std::move(agreed)] {
+        forget(); // where the player wanted to go before
         agreed();
         if (_mcp->isCurrentStatePoker()) // a seated player has to stand up first
             _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);

@@ -7,6 +7,7 @@
 #include "popups/MessagePopupDialogView.h"
 #include "records/DrinkSpec.h"
 #include "records/IGameSpecs.h"
+#include "server/LoginModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
 #include "slots/machine/SlotMachineView.h"
@@ -263,6 +264,27 @@ TEST(Slots, LetGoWhoeverTurnsBackWhileTheyLoad)
     game.seconds(10);
     EXPECT_FALSE(game.find<view::SlotMachineView>()) << "it lies over the map";
     EXPECT_TRUE(places.isCurrentStateLobby()) << places.currentState();
+}
+
+// They wanted to join a friend at another machine, and then log out instead.
+TEST(Slots, LetGoWhoeverLogsOutOnTheWayToAnother)
+{
+    for (const double seconds : {1., 4.}) { // the server still lets them go; the loading view covers the way
+        Visits game;
+        Scope dialog;
+        const auto play = [&](int32_t machine) {
+            game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+        };
+        game.get<model::IMasterControlProgram>().travelTo("slots_game");
+        play(4120);
+        ASSERT_TRUE(game.waitFor([&] { return game.machine(); }, 20));
+        game.casino().plan().mishap({.path = "slots/leave", .kind = house::Mishap::Slow, .seconds = 2});
+        game.get<games::Travel>().go("slots_game", dialog.bind([&] { play(4301); }));
+        game.seconds(seconds);
+        game.signal("LogoutSignal").dispatch();
+        game.seconds(20);
+        EXPECT_TRUE(game.get<model::LoginModel>().userId.empty()) << seconds;
+    }
 }
 
 // A new machine is announced, or a friend's profile opens late, while the line to the first one is slow.
