@@ -249,6 +249,15 @@ TEST(PlayerEvents, DoNotHoldUpEachOther)
     news.tell(bustOut);
     EXPECT_EQ(news.takeShown(), Lines{"bust out"});
 
+    // A game is left when its last answer has come, so its news can meet the login screen.
+    news.get<model::LoginModel>().userId.clear();
+    news.tell(bustOut);
+    EXPECT_EQ(news.takeShown(), Lines{});
+    news.get<model::LoginModel>().userId = "1";
+    news.get<model::PlayerEventModel>().startProcessingEvents();
+    news.frames(2);
+    EXPECT_EQ(news.takeShown(), Lines{"bust out"}) << "when they are back";
+
     // Collections of other players are announced only once in a while.
     const char* collection
         = R"({"_type": "ObtainedCollection", "sender": {"userId": "4", "fullName": "Ada L"}, "specId": {"specId": 4101}})";

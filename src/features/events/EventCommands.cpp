@@ -2,6 +2,7 @@
 #include "base/Error.h"
 #include "base/Log.h"
 #include "records/PlayerEvents.h"
+#include "server/LoginModel.h"
 #include "wiring/Injector.h"
 
 namespace command::event {
@@ -32,6 +33,8 @@ void showSocialEvent(Injector& injector, const dataModel::event::socialEvents::S
 
 void ProcessPlayerEventsCommand::execute()
 {
+    if (_login->userId.empty()) // the player has just logged out; the next lobby shows them what is new
+        return;
     while (const auto event = _events->getNextPlayerEvent()) {
         if (dynamic_cast<const dataModel::event::playerEvents::PendingRewardNotification*>(event.get()))
             log(Level::DEBUG, "pending reward notif event received");

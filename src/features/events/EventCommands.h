@@ -20,6 +20,7 @@ private:
     Inject<Injector> _injector;
     Inject<model::PlayerEventModel> _events;
     Inject<model::DelayedEventsModel> _delayedEvents;
+    Inject<model::LoginModel> _login;
 };
 
 class ProcessDelayedEventsCommand : public Command {
