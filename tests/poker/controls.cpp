@@ -10,6 +10,8 @@
 #include "games/Travel.h"
 #include "gifts/CustomBuyDialog.h"
 #include "gifts/GiftSelector.h"
+#include "hud/HUD.h"
+#include "poker/PokerActions.h"
 #include "poker/controls/BlindClock.h"
 #include "poker/controls/Medals.h"
 #include "poker/controls/Notices.h"
@@ -874,6 +876,17 @@ TEST(PokerControls, DrinksAtTheTable)
     game.get<view::PopupManager>().clearAllPopups(true);
     game.get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
     ASSERT_TRUE(game.waitFor([&] { return part("drinkImageContainer")->visible(); }, 5)) << "another one is served at once";
+
+    const auto emptied = make<dataModel::action::poker::DeactivatePokerDrinkAction>();
+    const auto isNeighbour = [&](const auto& each) { return each.get() != game.own(); };
+    emptied->seatNumber = (*std::ranges::find_if(game.table().players(), isNeighbour))->seatNumber;
+    emptied->timestamp = game.get<processes::ProcessManager>().serverNow();
+    emptied->revision = 1'000'000;
+    auto& played = game.get<model::ActionModel>();
+    played.queueActions({emptied}, 1, 0);
+    ASSERT_TRUE(game.waitFor([&] { return played.lastActionRevision == emptied->revision; }, 10));
+    const auto* bar = game.find<view::HUD>(view::Layer::HUD);
+    EXPECT_EQ(bar->getContextValue("numActiveDrinks"), 1) << "a neighbour's empty glass takes nobody else's away";
 }
 
 TEST(PokerControls, SeatsThePlayerAtTheTableInView)

@@ -1,5 +1,4 @@
 #include "poker/table/PokerBetting.h"
-#include "doors/Drinks.h"
 #include "poker/table/PokerPreActions.h"
 #include "poker/table/PokerSeats.h"
 #include "poker/table/PokerTableMediator.h"
@@ -76,8 +75,6 @@ void PokerBetting::processSitAction(const poker::PokerSit& action)
     player->populateFromPlayerSummary(*action.player);
     player->seatNumber = action.seatNumber;
     player->activeDrinks = dataModel::copiesOf(action.activeDrinks);
-    if (_drinks)
-        _drinks->onDrinkAdd.dispatch(action.seatNumber);
     _model->addPlayer(player);
     _table.seats().addSeat(*player);
     view().hideSeatCards(action.seatNumber);

@@ -41,7 +41,6 @@ private:
     void takeOwnTurn(const Player&);
     void show(const Bet&, uint32_t seatAction, double chips = 0) const;
 
-    InjectOptional<model::IDrinksModel> _drinks;
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
 };

@@ -148,7 +148,7 @@ void PokerCompany::processDeactivatePokerDrinkAction(const poker::DeactivatePoke
     if (action.drinkSpecRef)
         player->removeDrink(action.drinkInstanceId, *action.drinkSpecRef);
     view().updateDrinks(action.seatNumber);
-    if (_drinks)
+    if (_drinks && isOwn(action.seatNumber))
         _drinks->onDrinkRemove.dispatch(action.seatNumber);
 }
 

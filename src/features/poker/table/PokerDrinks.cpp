@@ -66,7 +66,6 @@ int PokerDrinks::slotOf(const display::DisplayObject& area) const
     return -1;
 }
 
-// Called for drinks at all seats, but only the player's own are shown here.
 void PokerDrinks::update()
 {
     _numActive = int(std::min(getActiveDrinks(_player->seatNumber()).size(), size_t(MAX_DRINKS)));
