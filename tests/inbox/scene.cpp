@@ -347,6 +347,10 @@ TEST(Inbox, GiftSpinsCanBePlayedAtOnce)
         [{"_type": "com.vuviruzuvoruz.slots.SocialSpinGrant", "specId": 4101}]}})";
     robin.give(json::read(treat), game.casino().now());
     game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(1);
+    auto row = make<model::Inbox::Item>();
+    row->reward = game.player().pendingRewards.at(0);
+    EXPECT_EQ(game.get<model::InboxLooks>().of(*row).subtitle, "Your friend sends you 1 gift spin.");
     takeAll();
     EXPECT_EQ(offered(), 12) << "another player at the machine";
     EXPECT_EQ(robin.slots.socialSpins[4101], 12);
