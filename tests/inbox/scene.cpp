@@ -90,6 +90,14 @@ TEST(Inbox, BringsEveryChipThatItPromises)
     EXPECT_TRUE(game.waitFor(isUpToDate, 8)) << "only an open inbox holds back the record";
 }
 
+TEST(Inbox, NamesTheChipsOfOtherGames)
+{
+    Post game(R"({"reward": {"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "gift":
+        {"customMessage": "Good luck!", "rewards": [{"_type": "com.vuviruzuvoruz.poker.ChipsGrant", "amount": 750}]}}})");
+    ASSERT_TRUE(game.openInbox());
+    EXPECT_NE(game.get<model::InboxLooks>().of(game.row(0)).title.find("750 chips"), std::string::npos);
+}
+
 // The notice of a reward may come long after the record that lists it, when the player has taken it already, and perhaps has
 // logged out and in.
 TEST(Inbox, ListsNothingTwice)

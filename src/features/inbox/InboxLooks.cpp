@@ -267,7 +267,7 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
     const GrantableGeneric* grant = reward.gift ? firstOf(reward.gift->rewards) : nullptr;
     const std::string sender = reward.sender ? reward.sender->firstName() : ui("default_friend_text");
     const bool isZolts = isA(grant, GrantableGeneric::GET_ZOLTS_GIFT);
-    const bool isMoney = isZolts || isA(grant, GrantableGeneric::CHIPS_CLASS);
+    const bool isMoney = isZolts || (grant && grant->_type.find("ChipsGrant") != std::string::npos); // of any game
     const std::string drink = isA(grant, GrantableGeneric::DRINK_CLASS) ? drinkName(*grant) : "";
     const int64_t spins = grant ? std::max<int64_t>(grant->spins, grant->quantity) : 0;
     const std::string gift = isMoney                           ? social(isZolts ? "gift_zolts" : "gift_chips", {grant->amount})
