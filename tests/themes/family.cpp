@@ -27,7 +27,13 @@ TEST(Family, PlaysEachOfItsMachines)
         game.spinToEnd(R"({"freeSpins": true})");
         EXPECT_FALSE(game.window()->localSoundManager()->getTrackBySoundId("sounds/Slots/Anticipation.mp3"))
             << "the suspense is over";
+        std::string bars;
+        Scope scope;
+        auto& controls = game.window()->controls();
+        controls.showFreeSpinControlsCompleteSignal.add(scope.bind([&bars] { bars += "free spins, "; }));
+        controls.showControlsCompleteSignal.add(scope.bind([&bars] { bars += "bets"; }));
         game.playFreeSpins();
+        EXPECT_EQ(bars, "free spins, bets") << "the bars tell when they appear";
     }
 }
 

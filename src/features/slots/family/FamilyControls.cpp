@@ -218,6 +218,8 @@ void FamilyControls::show(Group which)
     if (which == SocialSpins)
         showPlayed(which, _played[which]);
     showBar(which, true);
+    if (Signal<>* shown = _groups[which].shown)
+        shown->dispatch();
 }
 
 void FamilyControls::hide(Group which)
@@ -226,6 +228,8 @@ void FamilyControls::hide(Group which)
         return;
     _hidden = which;
     showBar(which, false);
+    if (Signal<>* hidden = _groups[which].hidden)
+        hidden->dispatch();
 }
 
 void FamilyControls::setFreeSpinsRemaining(double value)
