@@ -91,6 +91,12 @@ TEST_F(QuestTest, MovesOnAsTheServerSays)
     EXPECT_EQ(stateOf("1"), "ACHIEVED") << "it comes only once";
     send(R"({"id": "999", "type": "UNLOCKED", "questState": {"state": "UNLOCKED"}})");
     EXPECT_EQ(stateOf("999"), "none") << "nobody knows it";
+
+    const auto begun = game.injector.make<model::QuestModel>();
+    for (const char* record : {"null", R"({"1": {"state": "ACHIEVED"}})", R"({"1": {"state": "LOCKED"}})"})
+        begun->setFirstQuests(json::read(record));
+    ASSERT_TRUE(begun->getQuestState("1")) << "the first record said nothing of quests";
+    EXPECT_EQ(begun->getQuestState("1")->state, "ACHIEVED");
 }
 
 TEST_F(QuestTest, NamesTheSameFriendEachTime)

@@ -19,7 +19,7 @@ void QuestModel::postConstruct()
 
 void QuestModel::setFirstQuests(const Value& states)
 {
-    if (_quests)
+    if (_quests || states.isNone()) // a record may contain only a part of what the player has
         return;
     _quests.emplace();
     for (const auto& [id, state] : states.entries()) {
