@@ -718,6 +718,11 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
     game.seconds(1);
     auto* chairs = game.panel<view::TableControlsView>();
     auto* info = game.panel<view::InfoControlsView>();
+    for (const auto& [currency, isPremium] : {std::pair("ZOLTS", true), {"CHIPS", false}}) {
+        game.player().tableCurrency = currency;
+        game.view()->updateCurrency();
+        EXPECT_EQ(info->getControl("zoltsIcon")->visible(), isPremium) << "what is played for";
+    }
     game.awaitTurn();
     game.keepPicture("hands 30 phone");
     game.tapAction("raiseButton");

@@ -414,6 +414,7 @@ void PokerTableView::updateCurrency()
         return;
     setShownIfThere("chipsItem", isChips);
     setShownIfThere("zoltsItem", !isChips);
+    setContextValue("isForZolts", !isChips); // for the player's panels
 }
 
 void PokerTableView::showBuyInDialog(int seat)
