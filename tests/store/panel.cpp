@@ -1,6 +1,7 @@
 #include "device/Script.h"
 #include "doors/SocialNetwork.h"
 #include "doors/Store.h"
+#include "records/IGameSpecs.h"
 #include "records/PlayerEvents.h"
 #include "records/SharedSpecs.h"
 #include "server/ExperimentModel.h"
@@ -86,6 +87,33 @@ TEST(Store, LeadsToFreeChipsAndZolts)
     game.get<model::ExperimentModel>().setTags({"exp.mobile_offerwall_v2.none"});
     game.seconds(1);
     EXPECT_FALSE(openShop(game).getButton("getFreeChipsOffer")->visible());
+}
+
+// The tab for beans tells where they come from, unless there are packages of them.
+TEST(Store, SellsBeansIfItHasSome)
+{
+    Shop game;
+    auto& panel = openShop(game);
+    auto* shop = dynamic_cast<view::GiftShopDialogView*>(game.dialog("GiftShopDialogView"));
+    for (const bool hasSome : {false, true}) {
+        if (hasSome) {
+            auto beans = make<dataModel::spec::PackageSpec>();
+            beans->id = 22;
+            beans->currency = "BINGO_BEANS";
+            beans->priceTier = 5;
+            game.get<model::IGameSpecs>().addSpec(beans);
+            game.signal("GameSpecsLoadedSignal").dispatch();
+        }
+        shop->showTab("bingoBeans");
+        game.seconds(1);
+        game.keepPicture(hasSome ? "shop-beans" : "shop-no-beans");
+        EXPECT_EQ(panel.getControl("noBeans")->visible(), !hasSome);
+        EXPECT_EQ(panel.getControlFromGroup("bingoBeansIcon", 0)->visible(), hasSome);
+    }
+    game.tap(panel.getButtonFromGroup("buyButton", 0));
+    auto* thanks = game.waitForDialog("PurchaseCompleteView");
+    ASSERT_TRUE(thanks);
+    EXPECT_TRUE(thanks->getControl("beans")->visible());
 }
 
 // A package can be given with a message. The device's own store can't sell gifts, so another way of payment is needed.

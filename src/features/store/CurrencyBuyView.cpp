@@ -35,13 +35,13 @@ namespace {
 constexpr double shortestSale = 500; // milliseconds; with less time left, the sale counts as over
 
 struct Currency {
-    const char *code, *icons, *pictures, *measure; // pictures: prefix of the textures 1 (the largest heap) to 6
+    const char *code, *icons, *pictures, *measure; // pictures: prefix of the textures 1 (the largest heap) to 6; "": the layout's
     const char* giftPictures = "Common/BuyPageZolts_0"; // the same pictures, under the names that gifts use
 };
 constexpr Currency currencies[] = {
     {"CHIPS", "chipIcon", "Shop/BuyPageCoins_0", "buy_dialog_no_chip_products", "Common/BuyPageCoins_0"},
     {"ZOL_TS", "zoltsIcon", "Shop/BuyPageZolts_0", "buy_dialog_no_zolts_products"},
-    {"BINGO_BEANS", "bingoBeansIcon", "Shop/BuyPageCoins_0", "buy_dialog_no_bingobeans_products"},
+    {"BINGO_BEANS", "bingoBeansIcon", "", "buy_dialog_no_bingobeans_products"},
 };
 
 // Shows how many percent the players club adds to each purchase.
@@ -154,6 +154,7 @@ void CurrencyBuyView::populateProducts()
         [this](const auto& each) { return _player->getBestPackageBonusMultiplier(each->specId) > 1; });
     showSubscription();
     setContextValue("order", _player->buyer ? 0 : 1);
+    setContextValue("lacksBeans", numShown == 0 && _productType == enums::CurrencyType::BINGO_BEANS);
     setShownIfThere("saleHeader", isSale);
     if (auto* header = getLayoutGroup("headerContainer", true))
         header->invalidate();
@@ -204,7 +205,7 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
         if (!icon)
             continue;
         icon->setVisible(product.itemType == each.code);
-        if (icon->visible())
+        if (icon->visible() && *each.pictures)
             layout().skinControl(each.icons, each.pictures + std::to_string(pictureOf(row)), "texture", row);
     }
     auto show = [this, row](const char* label, double amount, bool isShown) {

@@ -22,6 +22,7 @@ void PurchaseCompleteViewMediator::registerListeners()
     constexpr double untilClose = 9; // seconds
     const bool isZolts = view().payoutType.starts_with("ZOL");
     setContextValue("isZolts", int(isZolts));
+    setContextValue("isBeans", int(view().payoutType == "BINGO BEANS"));
     write("collectAmount", util::LocUtil::numberWithGrouping(view().payoutAmount));
     write("collectType",
         isZolts                            ? Translation::get("UI", "zolts_text")
