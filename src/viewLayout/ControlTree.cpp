@@ -1,4 +1,5 @@
 #include "viewLayout/ControlTree.h"
+#include "base/During.h"
 #include "base/Log.h"
 #include "base/Random.h"
 #include "core/LayoutUtil.h"
@@ -102,10 +103,10 @@ bool ControlTree::delay(const LayoutEntry& entry, ConfigurableControl* parent, i
     return true;
 }
 
-std::string ControlTree::freeId(const std::string& id) const
+std::string ControlTree::freeId(const std::string& id)
 {
     std::string free = id;
-    while (_tables.byId.contains(free))
+    while (idsOfNew().contains(free))
         free = std::to_string(_random.whole(0, 9999)) + free;
     return free;
 }
@@ -130,7 +131,7 @@ void ControlTree::create(const LayoutEntry& entry, ConfigurableControl* parent, 
 
         auto record = std::make_unique<ConfigurableControl>(ConfigurableControl{entry, freeId(entry.id)});
         Ref<display::DisplayObject> control = util::UIFactory::current().make(*entry.type);
-        _tables.byId[record->id] = control;
+        idsOfNew()[record->id] = control;
         {
             LayoutContext::Speaking speaking(context, control.get());
             _serializer.copyFields(entry.fieldsOf(control->exactClass()), *control);
@@ -189,22 +190,16 @@ ControlList ControlTree::buildDelayed(std::string_view id, display::Container& t
     return made;
 }
 
-ControlList ControlTree::buildStyle(const LayoutEntry& style)
+void ControlTree::buildStyle(const LayoutEntry& style, const std::function<void(ControlList&)>& complete)
 {
-    struct Aside {
-        ControlTree& tree;
-        Tables kept = std::exchange(tree._tables, {});
-        ~Aside()
-        {
-            tree._tables = std::move(kept);
-            tree._isStyle = false;
-        }
-    } aside{*this};
-    _isStyle = true;
+    During apart(_instance, ById());
     ControlList made;
-    double lastDepth = 0;
-    create(style, nullptr, 0, lastDepth, made);
-    return made;
+    {
+        During creating(_isStyle, true);
+        double lastDepth = 0;
+        create(style, nullptr, 0, lastDepth, made);
+    }
+    complete(made);
 }
 
 // Adding to the display tree
@@ -274,8 +269,12 @@ void ControlTree::fillAgain(ConfigurableControl& record)
 
 display::DisplayObject* ControlTree::byId(std::string_view id) const
 {
-    auto found = _tables.byId.find(std::string(id));
-    return found == _tables.byId.end() || found->second->isDisposed() ? nullptr : found->second.get();
+    const std::string name(id);
+    for (const ById* controls : {&_instance, &_tables.byId}) {
+        if (auto found = controls->find(name); found != controls->end() && !found->second->isDisposed())
+            return found->second.get();
+    }
+    return nullptr;
 }
 
 display::DisplayObject* ControlTree::fromGroup(std::string_view group, int index) const

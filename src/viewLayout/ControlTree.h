@@ -2,6 +2,7 @@
 #include "core/Serialization.h"
 #include "time/Call.h"
 #include "viewLayout/ConfigurableControl.h"
+#include <functional>
 #include <unordered_map>
 
 class Random;
@@ -37,8 +38,9 @@ public:
     };
     bool isDelayed(std::string_view id) const { return _delayed.contains(std::string(id)); }
     ControlList buildDelayed(std::string_view id, display::Container& top);
-    // Creates an independent instance of a style. Its controls can't be found by id.
-    ControlList buildStyle(const LayoutEntry&);
+    // Creates an independent instance of a style. Its controls find each other by id while `complete` places them, and can't be
+    // found afterwards.
+    void buildStyle(const LayoutEntry&, const std::function<void(ControlList&)>& complete);
 
     // Disposed controls aren't found, but still count in their group.
     display::DisplayObject* byId(std::string_view id) const;
@@ -48,8 +50,9 @@ public:
     int groupIndex(const display::DisplayObject&) const;
 
 private:
+    using ById = std::unordered_map<std::string, Ref<display::DisplayObject>>;
     struct Tables {
-        std::unordered_map<std::string, Ref<display::DisplayObject>> byId;
+        ById byId;
         std::unordered_map<std::string, std::vector<Ref<display::DisplayObject>>> groups;
         std::unordered_map<const display::DisplayObject*, int> indexes;
     };
@@ -57,7 +60,8 @@ private:
     void create(const std::vector<LayoutEntry>&, ConfigurableControl* parent, int nesting, ControlList&);
     void create(const LayoutEntry&, ConfigurableControl* parent, int nesting, double& lastDepth, ControlList&);
     bool delay(const LayoutEntry&, ConfigurableControl* parent, int nesting, display::DisplayObject* before);
-    std::string freeId(const std::string&) const;
+    ById& idsOfNew() { return _isStyle ? _instance : _tables.byId; }
+    std::string freeId(const std::string&);
     void addGroups(const ControlList&);
     void fillAgain(ConfigurableControl&);
 
@@ -67,6 +71,7 @@ private:
     Tables _tables;
     std::unordered_map<std::string, Delayed> _delayed;
     bool _isStyle = false; // a style is being created
+    ById _instance; // of a style, until its controls are placed
     int _delay = 0; // sum of all delays given as texts, in frames: each starts after the one before
     ControlList _refused; // controls that their containers didn't accept, or that couldn't be completed
 };

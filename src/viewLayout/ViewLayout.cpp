@@ -259,10 +259,12 @@ Ref<DisplayObject> ViewLayout::instantiateStyle(std::string_view name, display::
 {
     const LayoutEntry& style = getStyleData(name);
     context.setAll(values);
-    ControlList made = _tree.buildStyle(style);
-    Ref<DisplayObject> instance = made.front()->control;
-    _tree.addToParents(made, parent ? *parent : *_parent);
-    placeAtOnce(recordsOf(made), true);
+    Ref<DisplayObject> instance;
+    _tree.buildStyle(style, [&](ControlList& made) {
+        instance = made.front()->control;
+        _tree.addToParents(made, parent ? *parent : *_parent);
+        placeAtOnce(recordsOf(made), true);
+    });
     if (!parent)
         instance->removeFromParent();
     if (style.name.empty())

@@ -261,13 +261,17 @@ TEST(Layouts, MakeInstancesOfTheirStyles)
 {
     Engine screen;
     screen.show(R"json({"styles": {"chip": {"_type": "ui.controls.LayoutGroup", "width": 50, "children": [
-        {"id": "value", "_type": "Label", "text": "{chip}"}]}}, "controls": [{"id": "value", "_type": "display.Quad"}]})json");
+        {"id": "value", "_type": "Label", "text": "{chip}"}, {"id": "dot", "_type": "display.Quad", "width": 7},
+        {"_type": "display.Quad", "x": "(dot.width + 3)"}]}}, "controls": [{"id": "value", "_type": "display.Quad"}]})json");
     auto* before = screen.layout.getControl("value");
     Ref<display::DisplayObject> chip = screen.layout.instantiateStyle("chip", nullptr, Value::map({{"chip", 100}}));
     EXPECT_EQ(chip->parent(), nullptr);
     EXPECT_EQ(chip->name(), "chip");
     EXPECT_EQ(chip->width(), 50);
-    EXPECT_EQ(dynamic_cast<Label&>(*dynamic_cast<display::Container&>(*chip).childAt(0)).text(), "100");
+    const auto& parts = dynamic_cast<display::Container&>(*chip);
+    EXPECT_EQ(dynamic_cast<Label&>(*parts.childAt(0)).text(), "100");
+    EXPECT_EQ(parts.childAt(2)->x(), 10); // beside the dot of this chip
+    EXPECT_FALSE(screen.layout.hasControl("dot"));
     EXPECT_EQ(screen.layout.getControl("value"), before);
     EXPECT_THROW(screen.layout.instantiateStyle("nobody"), DataError);
 }
