@@ -317,6 +317,31 @@ TEST(Bingo, HidesTreasures)
     EXPECT_GT(tune->volume(), 0);
 }
 
+TEST(Bingo, ShowsThatASquareBringsSeveralThings)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    game.buy(1);
+    ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
+    game.seconds(1);
+    constexpr int square = 1;
+    auto& card = *game.room().card(1);
+    card.specialSquares[square] = {"HONEYPOT", "COLLECTION"};
+    game.signal("BingoBuyCompleteSignal").dispatch(true);
+    game.seconds(1);
+    const auto* sign = game.square(1, square)->parent()->childByName("more");
+    ASSERT_TRUE(sign);
+    EXPECT_EQ(sign->alpha(), 1);
+    game.keepPicture("several");
+    game.room().addBallCall(card.squares[square]);
+    game.tap(game.square(1, square));
+    for (const char* sound : {"honey", "treasure"})
+        EXPECT_TRUE(game.hall()->localSoundManager()->getTrackBySoundId("sounds/Bingo/FerryHall/" + std::string(sound) + ".mp3"));
+    game.seconds(1);
+    EXPECT_EQ(sign->alpha(), 0);
+}
+
 TEST(Bingo, TakesNothingForWhatDoesNotCome)
 {
     Pier game;

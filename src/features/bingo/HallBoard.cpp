@@ -29,11 +29,13 @@ const auto& columnOf(int32_t ball)
 
 }
 
-void HallPart::playSound(std::string_view id) const
+bool HallPart::playSound(std::string_view id) const
 {
     const auto& sounds = _view.localSoundManager();
-    if (sounds && sounds->lists().soundList.has(id))
+    const bool isThere = sounds && sounds->lists().soundList.has(id);
+    if (isThere)
         sounds->playSoundFromList(id);
+    return isThere;
 }
 
 bool HallPart::canPay(const std::string& currency, double price) const

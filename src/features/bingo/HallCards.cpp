@@ -239,7 +239,10 @@ void HallCards::tapped(size_t index, int i)
         for (const std::string& kind : *kinds)
             sound += (sound.size() > 3 ? "," : "") + kind;
         square->play("daubSpecial");
-        playSound(sound);
+        if (!playSound(sound)) {
+            for (const std::string& kind : *kinds)
+                playSound("UI_" + kind);
+        }
     } else {
         square->play("awardXP");
         playSound("bingoDaub" + std::to_string(_arpeggio));
@@ -374,7 +377,7 @@ void HallCards::refresh()
                 square->freeDaub->setAlpha(1);
                 if (square->number)
                     square->number->setVisible(false);
-                for (const char* kind : {"CHIPS", "XP", "HONEYPOT", "COLLECTION", "INSTANTBINGO"}) {
+                for (const char* kind : {"CHIPS", "XP", "HONEYPOT", "COLLECTION", "INSTANTBINGO", "more"}) {
                     if (auto* special = square->part(kind)) // the daub replaces the number and its bonus
                         special->setAlpha(0);
                 }

@@ -20,7 +20,7 @@ protected:
     processes::BaseProcessManager& processManager() const { return _view.processManager(); }
     const model::BingoRoomModel::Spec* spec() const { return _room->locationSpec(); }
     void setContextValue(std::string_view name, const Value& value) { _view.setContextValue(name, value); }
-    void playSound(std::string_view id) const;
+    bool playSound(std::string_view id) const; // false: this hall has no such sound
     bool canPay(const std::string& currency, double price) const; // if not, a dialog offers more of this currency
 
     Inject<model::BingoRoomModel> _room;
