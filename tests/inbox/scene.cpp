@@ -90,12 +90,16 @@ TEST(Inbox, BringsEveryChipThatItPromises)
     EXPECT_TRUE(game.waitFor(isUpToDate, 8)) << "only an open inbox holds back the record";
 }
 
-TEST(Inbox, NamesTheChipsOfOtherGames)
+TEST(Inbox, NamesWhatFriendsGive)
 {
     Post game(R"({"reward": {"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "gift":
-        {"customMessage": "Good luck!", "rewards": [{"_type": "com.vuviruzuvoruz.poker.ChipsGrant", "amount": 750}]}}})");
+        {"customMessage": "Good luck!", "rewards": [{"_type": "com.vuviruzuvoruz.poker.ChipsGrant", "amount": 750}]}}},
+        {"reward": {"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "gift":
+        {"rewards": [{"_type": "com.vuviruzuvoruz.slots.TournamentEntryGrant", "quantity": 3}]}}})");
     ASSERT_TRUE(game.openInbox());
-    EXPECT_NE(game.get<model::InboxLooks>().of(game.row(0)).title.find("750 chips"), std::string::npos);
+    EXPECT_NE(game.get<model::InboxLooks>().of(game.row(0)).title.find("750 chips"), std::string::npos) << "of another game";
+    EXPECT_EQ(game.get<model::InboxLooks>().of(game.row(1)).subtitle, "Your friend sends you 3 tournament tickets.");
+    game.keepPicture("inbox-7-friends");
 }
 
 // The notice of a reward may come long after the record that lists it, when the player has taken it already, and perhaps has

@@ -273,7 +273,7 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
     const std::string gift = isMoney                           ? social(isZolts ? "gift_zolts" : "gift_chips", {grant->amount})
         : !drink.empty()                                       ? drink
         : isA(grant, GrantableGeneric::SOCIAL_SPIN_CLASS)      ? social("rewardDesc_SocialSpins", {spins})
-        : isA(grant, GrantableGeneric::TOURNAMENT_ENTRY_CLASS) ? social("rewardTitle_TournamentEntry")
+        : isA(grant, GrantableGeneric::TOURNAMENT_ENTRY_CLASS) ? social("rewardDesc_TournamentEntry", {grant->quantity})
                                                                : ui("gift_any");
     const auto kind = reward.gift ? spec::SocialGiftSpec::find(*_specs, reward.gift->specId) : nullptr;
     look = {.category = social("pending_reward_category"),
