@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Object.h"
+#include <algorithm>
 #include <string>
 
 namespace dataModel {
@@ -36,6 +37,7 @@ struct GrantableGeneric : Record {
     int32_t quantity = 1;
     int64_t amount = 0, spins = 0, xp = 0;
     const std::string& grantType() const { return _type; }
+    int64_t numSpins() const { return std::max<int64_t>(spins, quantity); } // of a gift of spins, which may tell them in either
     static void describe(Describe<GrantableGeneric>&);
 };
 

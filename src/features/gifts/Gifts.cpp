@@ -108,8 +108,7 @@ Gifts::Look Gifts::lookOf(const GrantableGeneric* grant) const
     if (!grant)
         return {{}, "Shop/BuyPageCoins_06"};
     const std::string& type = grant->grantType();
-    const double amount = std::max(
-        double(grant->amount), type == G::SOCIAL_SPIN_CLASS ? double(std::max<int64_t>(grant->spins, grant->quantity)) : 0.);
+    const double amount = double(std::max(grant->amount, type == G::SOCIAL_SPIN_CLASS ? grant->numSpins() : 0));
     if (type == G::DRINK_CLASS) {
         const auto drink = _drinks ? _drinks->getSpec(int32_t(grant->specId)) : nullptr;
         return drink ? Look{drink->name.get(), drink->iconName.empty() ? "Shop/BuyPageCoins_06" : drink->iconName}

@@ -269,10 +269,9 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
     const bool isZolts = isA(grant, GrantableGeneric::GET_ZOLTS_GIFT);
     const bool isMoney = isZolts || (grant && grant->_type.find("ChipsGrant") != std::string::npos); // of any game
     const std::string drink = isA(grant, GrantableGeneric::DRINK_CLASS) ? drinkName(*grant) : "";
-    const int64_t spins = grant ? std::max<int64_t>(grant->spins, grant->quantity) : 0;
     const std::string gift = isMoney                           ? social(isZolts ? "gift_zolts" : "gift_chips", {grant->amount})
         : !drink.empty()                                       ? drink
-        : isA(grant, GrantableGeneric::SOCIAL_SPIN_CLASS)      ? social("rewardDesc_SocialSpins", {spins})
+        : isA(grant, GrantableGeneric::SOCIAL_SPIN_CLASS)      ? social("rewardDesc_SocialSpins", {grant->numSpins()})
         : isA(grant, GrantableGeneric::TOURNAMENT_ENTRY_CLASS) ? social("rewardDesc_TournamentEntry", {grant->quantity})
                                                                : ui("gift_any");
     const auto kind = reward.gift ? spec::SocialGiftSpec::find(*_specs, reward.gift->specId) : nullptr;
