@@ -380,8 +380,9 @@ TEST(Slots, ThePlayerReadsThePaysAndLeaves)
 TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
 {
     Seat game;
-    for (int i = 0; i < 3; ++i)
-        game.casino().plan().spin(i == 1 ? house::Wish::symbols("3xShip") : house::Wish::lose());
+    for (const house::Wish& wish :
+        {house::Wish::lose(), house::Wish::symbols("3xShip"), house::Wish::symbols("5xWhale"), house::Wish::lose()})
+        game.casino().plan().spin(wish);
     game.machine()->getButton("spinButton")->dispatch(display::EventType::LongPress);
     int spins = 0;
     std::string last = "idle";
@@ -389,10 +390,13 @@ TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
         [&] {
             if (const std::string now = game.state(); now != last)
                 spins += (last = now) == "bet_spin";
-            return spins == 3;
+            game.goOn();
+            return spins == 4;
         },
         60));
+    game.seconds(0.5);
     game.keepPicture("auto-spin");
+    EXPECT_LT(game.machine()->getButton("autoSpinButton")->alpha(), 1) << "not ready, also after a big win";
     game.press("autoSpinStopButton");
     EXPECT_TRUE(game.waitForState("idle", 30)) << game.state();
 
