@@ -10,7 +10,8 @@ using mediator::whatFollows;
 TEST(ClassicMachine, GoesOnInOneOrder)
 {
     using F = WhatFollows;
-    AfterSpin now{.pays = true, .hasJackpot = true, .hasBonusGame = true, .freeSpins = 2, .socialSpins = 1, .autoSpins = 5};
+    AfterSpin now{
+        .pays = true, .hasJackpot = true, .hasBonusGame = true, .isInSocialSpins = true, .freeSpins = 2, .autoSpins = 5};
     EXPECT_EQ(whatFollows(now), (F{F::AllForEver, F::Jackpot})) << "the player reads of it while the lines flash";
     now.pays = now.hasJackpot = false;
     EXPECT_EQ(whatFollows(now), (F{F::WhatBringsBonusGame, F::BonusGame}));
@@ -23,7 +24,7 @@ TEST(ClassicMachine, GoesOnInOneOrder)
     EXPECT_EQ(whatFollows(now), (F{F::All, F::EndFreeSpins})) << "no spin of another kind before the series has told its sum";
     now.isInFreeSpins = false;
     EXPECT_EQ(whatFollows(now), (F{F::All, F::SocialSpin}));
-    now.socialSpins = 0;
+    now.isInSocialSpins = false;
     EXPECT_EQ(whatFollows(now), (F{F::All, F::AutoSpin}));
     now.autoSpins = 0;
     EXPECT_EQ(whatFollows(now), (F{F::AllForEver, F::Rest}));

@@ -210,9 +210,12 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     auto& bank = game.get<model::SlotsBankModel>();
     const auto group = [&](const char* name) { return game.machine()->getButtonFromGroup(name, 0); };
     EXPECT_FALSE(group("socialSpinsButton")->isEnabled());
-    game.guest().slots.socialSpins[4120] = 3;
-    bank.setSocialSpinCount(4120, 3);
-    bank.onUpdateSocialSpinCount.dispatch();
+    const auto give = [&](int spins) {
+        game.guest().slots.socialSpins[4120] = spins;
+        bank.setSocialSpinCount(4120, spins);
+        bank.onUpdateSocialSpinCount.dispatch();
+    };
+    give(3);
     EXPECT_TRUE(group("socialSpinsButton")->isEnabled());
     const double before = game.chips();
     game.wish(R"({"symbols": "3xBarrel"}, {"freeSpins": true}, {"lose": true})");
@@ -238,11 +241,17 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     game.seconds(60);
     game.keepPicture("sails neighbours");
 
+    give(1);
+    game.wish(R"({"symbols": "3xKnot"})");
+    game.tap(group("socialSpinsButton"));
+    ASSERT_TRUE(game.waitFor([&] { return game.machine()->wins().isHighlightingPaylines(); }, 20));
+    EXPECT_TRUE(game.shows("socialSpinControls")) << "the player reads what the gifts have won";
+    ASSERT_TRUE(game.waitFor([&] { return game.shows("controls"); }, 10));
+    game.seconds(2);
+
     game.guest().chips = 0;
     game.player().chips.set(0);
-    game.guest().slots.socialSpins[4120] = 1;
-    bank.setSocialSpinCount(4120, 1);
-    bank.onUpdateSocialSpinCount.dispatch();
+    give(1);
     game.wish(R"({"lose": true})");
     game.tap(group("socialSpinsButton"));
     EXPECT_TRUE(game.waitFor([&] { return game.get<view::PopupManager>().isOpen("NewBustOutDialogView"); }, 20)) << "at last";

@@ -61,7 +61,7 @@ void AutoSpins::setUp()
 void AutoSpins::tellWhatWaits(AfterSpin& now) const
 {
     now.autoSpins = _autoplayCount;
-    now.socialSpins = _usesSocialSpins ? socialSpinCount() : 0;
+    now.isInSocialSpins = _usesSocialSpins;
 }
 
 // If the gate is shut, Spins repeats the step when it opens.
@@ -75,8 +75,10 @@ bool AutoSpins::play(WhatFollows::Step step)
     if (step != WhatFollows::AutoSpin && step != WhatFollows::SocialSpin)
         return false;
     const bool isSocialSpin = step == WhatFollows::SocialSpin;
-    if (isSocialSpin ? !_usesSocialSpins || socialSpinCount() <= 0 : _autoplayCount <= 0) {
-        machine().goOn(); // the player has stopped them meanwhile
+    if (isSocialSpin ? !hasSocialSpin() : _autoplayCount <= 0) {
+        if (isSocialSpin)
+            stopSocialSpins(); // the player has read their sum
+        machine().goOn();
         return true;
     }
     if (!std::ranges::all_of(machine().parts(), &MachinePart::letsNextSpinFollow)) {

@@ -29,6 +29,7 @@ public:
     void stopSocialSpins();
     int left() const { return _autoplayCount; }
     bool isSocial() const { return _usesSocialSpins; } // social spins are being played
+    bool hasSocialSpin() const { return _usesSocialSpins && socialSpinCount() > 0; } // another one follows
 
 private:
     void showButtons();

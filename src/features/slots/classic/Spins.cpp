@@ -163,7 +163,7 @@ bool Spins::stopsQuickly() const
 
 SpinKind Spins::nextKind() const
 {
-    return machine().hasFreeSpins() ? SpinKind::Free : machine().autoSpins().isSocial() ? SpinKind::Social : SpinKind::Bet;
+    return machine().hasFreeSpins() ? SpinKind::Free : machine().autoSpins().hasSocialSpin() ? SpinKind::Social : SpinKind::Bet;
 }
 
 void Spins::start()

@@ -18,7 +18,7 @@ WhatFollows::Step stepAfter(const AfterSpin& now)
         return now.isInFreeSpins ? WhatFollows::FreeSpin : WhatFollows::StartFreeSpins;
     if (now.isInFreeSpins)
         return WhatFollows::EndFreeSpins;
-    if (now.socialSpins > 0)
+    if (now.isInSocialSpins)
         return WhatFollows::SocialSpin;
     return now.autoSpins > 0 ? WhatFollows::AutoSpin : WhatFollows::Rest;
 }

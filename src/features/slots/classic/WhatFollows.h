@@ -9,7 +9,8 @@ struct AfterSpin {
     bool pays = false;
     bool hasJackpot = false, hasBigWin = false, hasBonusGame = false;
     bool isInFreeSpins = false; // from the beginning of the series until its end is shown
-    int freeSpins = 0, socialSpins = 0, autoSpins = 0; // number left; socialSpins is 0 while they aren't being played
+    bool isInSocialSpins = false; // until the win of the last one has been shown
+    int freeSpins = 0, autoSpins = 0; // number left
 };
 
 struct WhatFollows {
