@@ -101,3 +101,26 @@ TEST(FamilyBonus, OpensFilmTins)
 {
     playAll("tins", 4114, nullptr, "TombstoneImage", {R"({"tins": [300, "PICKS", "ADDITION"]})"});
 }
+
+// "Gift spins have won" also counts the prizes of the bonus games that they bring.
+TEST(FamilyBonus, CountsInNeighboursSpins)
+{
+    constexpr int machine = 4116;
+    AtBoard game("given kitchen");
+    game.sitDown(machine);
+    game.guest().slots.socialSpins[machine] = 3;
+    auto& bank = game.get<model::SlotsBankModel>();
+    bank.setSocialSpinCount(machine, 3);
+    bank.onUpdateSocialSpinCount.dispatch();
+    const double before = game.chips();
+    game.casino().plan().read(json::read(R"({"spins": [{"bonus": true}, {"lose": true}, {"lose": true}]})"));
+    game.window()->getButtonFromGroup("socialSpinsButton", 0)->dispatch(display::EventType::Triggered);
+    ASSERT_TRUE(game.waitFor([&] { return game.board(); }, 60));
+    game.playOn("bonusGameSplashHitArea", "pick");
+    const auto& sum = *game.window()->getControl<ui::controls::OdometerLabel>("socialSpinsWinAmount");
+    game.waitFor([&] { return sum.value() > 0; }, 2);
+    game.seconds(1.2);
+    game.look("sum");
+    EXPECT_TRUE(AtTheme::isSeen(sum));
+    EXPECT_EQ(sum.value(), game.guest().chips - before);
+}

@@ -107,11 +107,16 @@ void AutoSpins::spinBegins(SpinKind kind)
 
 void AutoSpins::spinEnds(const Answer& answer)
 {
-    if (machine().spins().kind() == SpinKind::Social)
-        view().setContextValue(
-            "socialSpinsWinAmount", view().getContextValue("socialSpinsWinAmount").numberOr(0) + answer.spinPayout());
+    countWin(answer.spinPayout());
     if (std::ranges::any_of(answer.outcomes, [](const auto& outcome) { return outcome && outcome->socialSpins > 0; }))
         _bank->shareSocialSpinsSignal.dispatch();
+}
+
+void AutoSpins::countWin(double amount)
+{
+    constexpr const char* sum = "socialSpinsWinAmount";
+    if (machine().spins().kind() == SpinKind::Social)
+        view().setContextValue(sum, view().getContextValue(sum).numberOr(0) + amount);
 }
 
 // Number chosen by the player

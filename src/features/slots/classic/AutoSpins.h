@@ -30,6 +30,7 @@ public:
     int left() const { return _autoplayCount; }
     bool isSocial() const { return _usesSocialSpins; } // social spins are being played
     bool hasSocialSpin() const { return _usesSocialSpins && socialSpinCount() > 0; } // another one follows
+    void countWin(double amount); // adds it to what social spins have won, if the last spin was one
 
 private:
     void showButtons();

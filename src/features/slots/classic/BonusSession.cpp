@@ -3,6 +3,7 @@
 #include "doors/Slots.h"
 #include "machines/PickBonus.h"
 #include "machines/SlotsBetResponse.h"
+#include "slots/classic/AutoSpins.h"
 #include "slots/classic/BonusScreen.h"
 #include "slots/classic/Celebrations.h"
 #include "slots/machine/SlotsControls.h"
@@ -152,6 +153,7 @@ void BonusSession::showBonusGameResults(Prize prize)
     machine().bookWin();
     const Ref<const Answer> answer = machine().answer;
     const double bonus = answer ? answer->bonusPayout() : 0;
+    machine().autoSpins().countWin(bonus);
     if (prize != IsKnown) {
         sounds().playSoundFromCollection("bonusWinSounds", "game");
         view().controls().setWinAmount(bonus + (answer ? answer->spinPayout() : 0));
