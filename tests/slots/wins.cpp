@@ -165,6 +165,10 @@ TEST(PayoutFrame, KeepsBigWinsUntilThePlayerGoesOn)
     game.seconds(2);
     game.keepPicture("picture and gift");
     EXPECT_EQ(game.posts.size(), 2u);
+    for (const bool isChosen : {false, true}) {
+        game.tap(game.frame->getControlFromGroup("sendCheckBox", 0));
+        EXPECT_EQ(game.frame->getButton("screenshotSendGift")->isEnabled(), isChosen) << "the only friend";
+    }
     game.tap(game.frame->getControl("screenshotSendGift"));
     game.seconds(4);
     EXPECT_EQ(game.finished(), 3);

@@ -367,7 +367,7 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
     listen(getButton("screenshotGiftDismissButton", true), display::EventType::Triggered, [this] { view().hidePayoutFrame(); });
     listen(getButton("saveScreenshot", true), display::EventType::Triggered, &SlotsTemplatePayoutFrameMediator::savePicture);
     for (int i = 0; i < view().getControlGroupLength("sendCheckBox"); ++i) {
-        listen(*view().getControlFromGroup("sendCheckBox", i), display::EventType::Triggered, [this] {
+        listen(*view().getControlFromGroup("sendCheckBox", i), display::EventType::Change, [this] {
             if (auto* send = getButton("screenshotSendGift", true))
                 send->setEnabled(!chosenFriends().empty());
         });
