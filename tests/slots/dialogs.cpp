@@ -103,6 +103,11 @@ TEST(Jackpot, IsCelebratedAndShared)
         EXPECT_EQ(posts[0]->customData,
             json::read(R"({"amount": "1,284,501", "machinename": "HarbourLights", "signeddata": "signed"})"));
     }
+
+    auto dialog = game.open(make<view::JackpotDialogView>(1284500.7, "HarbourLights"));
+    game.seconds(1);
+    game.tap(dialog->getControl("continueButton"));
+    EXPECT_EQ(dialog->getLabel("jackpotAmount")->text(), "1,284,501") << "it no longer counts";
 }
 
 TEST(Paytable, TellsLayoutsWhatSymbolsPay)

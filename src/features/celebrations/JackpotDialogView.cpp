@@ -44,7 +44,7 @@ void JackpotDialogViewMediator::layoutComplete()
         if (!_isClosing)
             view().playMusic("musicLoop");
     });
-    Tween::number(0, view().amount, countTime, bind(&JackpotDialogViewMediator::show), {.ease = ease::quadIn});
+    _count = Tween::number(0, view().amount, countTime, bind(&JackpotDialogViewMediator::show), {.ease = ease::quadIn});
     _coins = make<view::CoinSpray>(view());
     _coins->playUntilStopped(view().amount, 1);
 
@@ -92,6 +92,8 @@ void JackpotDialogViewMediator::onCloseClick()
     if (const auto& sounds = view().localSoundManager())
         sounds->stopMusic();
     playSound("Jackpot_End");
+    if (_count)
+        _count->complete(); // nobody leaves without having read the whole amount
     if (_coins)
         _coins->stop();
     view().setTouchable(false);

@@ -36,6 +36,7 @@ private:
     void onCloseClick() override;
 
     bool _isOffered = false, _isClosing = false;
+    Ref<Animation> _count; // of the amount
     Ref<view::CoinSpray> _coins;
     Inject<model::WinSharing> _sharing;
 };
