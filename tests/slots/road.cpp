@@ -235,6 +235,9 @@ TEST(Slots, ABonusGameMayEndTheFreeSpins)
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     game.spin(house::Wish::freeSpins());
     ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
+    const auto* paid = game.machine()->getLabel("scatterWinAmount");
+    ASSERT_TRUE(paid);
+    EXPECT_EQ(paid->text(), "= 200") << "by the symbols that have brought them";
     game.casino().guest(player.playerId)->slots.freeSpins[4101].spins = 2;
     game.casino().plan().spin(house::Wish::symbols("3xShip"));
     game.casino().plan().spin(house::Wish::bonus());
