@@ -1,6 +1,8 @@
 #include "slots/family/FamilyControls.h"
 #include "sounds/SoundManager.h"
 #include "themes/AtTheme.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZParticleSystem.h"
 
 // Plays the special features of each machine; the player's balance must match the server's.
 TEST(Family, PlaysEachOfItsMachines)
@@ -93,6 +95,20 @@ TEST(Family, GoesOnWhenABigWinIsClosed)
     game.look("curtain");
     EXPECT_FALSE(game.mediator().gate().isOpen()) << "the next spin would begin behind the curtain";
     EXPECT_TRUE(game.waitFor([&] { return game.mediator().gate().isOpen(); }, 4));
+}
+
+// After four wins in a row flames come out of the spin button. They are as wide as the button, otherwise it would hide them.
+TEST(Family, BurnsWhenThePlayerIsLucky)
+{
+    AtTheme game("on fire");
+    game.sitDown(4115);
+    for (int win = 0; win < 4; ++win) {
+        game.spinToEnd(R"({"symbols": "3xBerry"})");
+        game.seconds(2);
+    }
+    game.look("flames");
+    const auto* flames = game.window()->getControl<ui::controls::ZAZParticleSystem>("effectHolder");
+    EXPECT_EQ(flames->startSize, game.window()->getButton("playButton")->width());
 }
 
 // The counting sound and its length depend on the win in total bets.

@@ -52,7 +52,10 @@ void Applause::setOnFire(bool isOnFire)
         return;
     if (!isOnFire)
         return flames->stop();
-    if (const auto* button = view().getButton("spinButton", true)) {
+    const auto* button = view().getButton("spinButton", true);
+    if (!button)
+        button = view().getButton("playButton", true);
+    if (button) {
         flames->emitterXVariance = button->width() / 3;
         flames->startSize = button->width();
     }
