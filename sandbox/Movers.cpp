@@ -17,7 +17,7 @@ Value movers(const Guest& guest, Casino& casino, bool atTables)
         const double luck = 0.3 + dice.uniform(); // some win early in the hour, others late: so they overtake each other
         const double chips = std::floor(1.3 * speed * std::pow(now / hour - begun, luck));
         mover.set("chips", chips);
-        mover.set("vipSpecId", 1 + player["level"].toInt32() / 12);
+        mover.set("vipSpecId", clubTierOf(player));
         places.emplace_back(chips, std::move(mover));
     };
     for (const Value& person : simulatedFriendsOf(casino, guest)) {

@@ -88,7 +88,8 @@ Value personOf(const Guest& guest)
         {"last_name", who["lastName"]}, {"houseSuit", who["houseSuit"]},
         {"player",
             Value::map({{"userId", guest.id}, {"level", guest.level()}, {"chips", guest.chips},
-                {"machine", placeOf(guest)["gameSpecId"]}, {"lastLogin", guest.lastLogin}, {"isGuest", true}})}});
+                {"machine", placeOf(guest)["gameSpecId"]}, {"lastLogin", guest.lastLogin}, {"clubTier", guest.club.tier},
+                {"isGuest", true}})}});
     if (!guest.picture.empty())
         person.set("picture", guest.picture);
     return person;
@@ -194,6 +195,12 @@ Value neighbour(const Shelf& shelf, std::string_view userId)
 double chipsOf(const Value& player)
 {
     return player["chips"].numberOr(player["level"].toNumber() * 4100);
+}
+
+int clubTierOf(const Value& player)
+{
+    constexpr int levels = 12; // neighbours don't collect points: they rise with their level
+    return int(player["clubTier"].numberOr(1 + player["level"].toInt32() / levels));
 }
 
 Value gameOf(const Guest& guest, const Value& neighbour)

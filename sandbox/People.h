@@ -14,6 +14,7 @@ Value identity(const Value& person); // as the client reads any player's identit
 Value strangerAt(Value person, double now);
 Value neighbour(const Shelf&, std::string_view userId); // undefined if there is none with this id
 double chipsOf(const Value& player); // that a neighbour owns
+int clubTierOf(const Value& player); // in the players club
 // The game in which a neighbour plays now: the guest's own one if they sit side by side.
 Value gameOf(const Guest&, const Value& player);
 // Neighbours whom a guest may meet in a game, each with a "player" record. Circles are lists of people.json: "people" has the

@@ -140,7 +140,7 @@ Answer profile(Turn& turn)
     summary.set("level", level);
     summary.set("xp", xp + 1);
     summary.set("chips", chipsSeen(turn.guest, player));
-    summary.set("vipPoints", level * 40);
+    summary.set("vipPoints", turn.casino.shelf().spec("VIPSpec", clubTierOf(player))["pointsRequired"]);
     summary.set("gameSpecId", gameOf(turn.guest, player));
     tellTable(summary, turn.guest, player["userId"]);
     summary.set("profileCustomFields",

@@ -100,6 +100,7 @@ Value Company::record(const Neighbour& neighbour) const
     record.set("seatNumber", neighbour.seat);
     record.set("chips", neighbour.chips);
     record.set("level", neighbour.player["player"]["level"]);
+    record.set("vipPoints", _shelf.spec("VIPSpec", clubTierOf(neighbour.player["player"]))["pointsRequired"]);
     record.set("activeDrinks", neighbour.drinks.active());
     return record;
 }

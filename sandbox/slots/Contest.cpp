@@ -448,6 +448,8 @@ Value Contest::playerOf(const Seat& seat) const
     player.set("seatNumber", seat.number);
     player.set("chips", seat.chips);
     player.set("level", seat.guest ? Value(seat.guest->level()) : seat.person["player"]["level"]);
+    const int tier = seat.guest ? seat.guest->club.tier : clubTierOf(seat.person["player"]);
+    player.set("vipPoints", _shelf.spec("VIPSpec", tier)["pointsRequired"]);
     player.set("tournamentClass", seat.guest ? seat.entry.name() : "BOT");
     player.set("tournamentEntryId", seat.entry.id);
     return player;

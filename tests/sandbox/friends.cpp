@@ -42,6 +42,7 @@ TEST_F(Friends, SitBesideEachOther)
     const auto placeOfRobin = [&] {
         return ask(marlow, "common/playerProfile", {{"playerId", robin.id}})["playerSummary"]["gameSpecId"].toText();
     };
+    guest(robin).club.tier = 4;
     ask(robin, "bingo/match", {{"specId", "2201"}}); // from there right to the machine
     ask(robin, std::string("slots/sit?specId=") + machine);
     EXPECT_EQ(placeOfRobin(), machine);
@@ -53,6 +54,11 @@ TEST_F(Friends, SitBesideEachOther)
     for (const Device& each : {robin, marlow}) {
         EXPECT_TRUE(seats(each).has(robin.id) && seats(each).has(marlow.id));
         EXPECT_FALSE(seats(each).has("901")) << "no simulated Marlow beside the real one";
+    }
+    for (const Value company = seats(marlow); const auto& [key, player] : company.entries()) {
+        const std::string id = player["playerId"].toText();
+        const Value profile = ask(marlow, "common/playerProfile", {{"playerId", id}})["playerSummary"];
+        EXPECT_TRUE(id == marlow.id || player["vipPoints"] == profile["vipPoints"]) << "their badge of the players club";
     }
 
     const int before = guest(marlow).slots.revision;
