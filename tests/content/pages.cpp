@@ -8,6 +8,7 @@
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/ZAZImage.h"
 #include "ui/theme/VuzoDesktopTheme.h"
 #include "viewLayout/LayoutLibrary.h"
 #include <filesystem>
@@ -28,7 +29,10 @@ bool isEngineKey(std::string_view key)
 void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& entries)
 {
     Rect grid;
-    auto isThere = [&](const std::string& id) { return bool(view.layoutBundle()->texture(id, grid)); };
+    auto isThere = [&](const std::string& id) {
+        grid = {};
+        return bool(view.layoutBundle()->texture(id, grid));
+    };
     for (const LayoutEntry& entry : entries) {
         const std::string where = page + ", " + entry.id + ": ";
         for (const auto& [key, value] : entry.config.entries()) {
@@ -42,6 +46,8 @@ void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& 
                 continue;
             const bool isFamily = (name == "textureId" && entry.type && entry.type->isA<kit::Button>()) || name == "iconId";
             EXPECT_TRUE(isThere(isFamily ? id + "_NonFocus" : id)) << where << "there is no picture " << id;
+            EXPECT_TRUE(grid == Rect() || !entry.type || !entry.type->isA<ui::controls::ZAZImage>())
+                << where << "only a Scale9Image shows " << id;
         }
         display::DisplayObject* control = view.layout().getControlById(entry.id, true);
         const std::string text = dynamic_cast<kit::Label*>(control) ? std::string(dynamic_cast<kit::Label*>(control)->text())
