@@ -1,3 +1,4 @@
+#include "media/ParticleSystem.h"
 #include "slots/family/FamilyControls.h"
 #include "sounds/SoundManager.h"
 #include "themes/AtTheme.h"
@@ -125,6 +126,21 @@ TEST(Family, CountsLongerWhatIsWorthMore)
         EXPECT_STREQ(view::bangupFor(each.totalBets).sounds, each.sounds);
         EXPECT_EQ(view::bangupFor(each.totalBets).seconds, each.seconds);
     }
+}
+
+TEST(Family, CoinsFallWhileAWinCountsAlsoWithoutSound)
+{
+    AtTheme game("silent coins");
+    game.sitDown(4116);
+    game.get<sounds::SoundManager>().setSoundVolume(0);
+    const double bet = game.mediator().bets().totalBet(), win = 12 * bet;
+    game.mediator().playCoinSpray(win, bet);
+    game.window()->controls().setWinAmount(win);
+    const auto& coins = *game.window()->getControl<media::ParticleSystem>("coinSprayEmitter");
+    game.seconds(9);
+    EXPECT_GT(coins.numParticles(), 0);
+    game.seconds(5);
+    EXPECT_EQ(coins.numParticles(), 0);
 }
 
 // If the player stops the reels while the mist comes in, it still comes in completely.

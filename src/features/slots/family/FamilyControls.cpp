@@ -70,6 +70,7 @@ double FamilyControls::playBangupSound(double win, bool isHeard)
         stopSpinSound();
         _bangup = _view.localSoundManager()->playSoundFromCollection(
             bangup.sounds, sounds::allCategories, bind(&FamilyControls::bangupEnded));
+        _endOfCoins = later(bangup.seconds, [this] { stopCoins(); }); // no sound ends if the player has switched them off
     }
     return bangup.seconds;
 }

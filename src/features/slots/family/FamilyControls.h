@@ -60,6 +60,7 @@ private:
     void bangupEnded();
     void stopCoins() const;
 
+    Call _endOfCoins;
     Counters _totalChips;
     int _played[3] = {}; // spins of the current series, by Group; the count of social spins goes on after free spins
     Group _hidden = Main; // the group that was hidden last
