@@ -31,6 +31,8 @@ TEST(BunBoat, NeighboursSpinsHaveCountersOfTheirOwn)
     EXPECT_EQ(text("freeSpinBetAmount"), "");
     EXPECT_EQ(text("freeSpinsBetPerLine"), "");
     EXPECT_FALSE(isShown("freeSpinsPlayButton"));
+    game.mediator().bets().show(); // as after free spins in between
+    EXPECT_EQ(text("freeSpinBetAmount"), "");
 
     ASSERT_TRUE(game.waitFor([&] { return !game.mediator().autoSpins().isSocial(); }, 200));
     game.waitUntilFree();

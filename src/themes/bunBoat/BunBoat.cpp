@@ -39,6 +39,12 @@ public:
         }
         FamilyControls::hide(which);
     }
+    void setBet(double lineBet, double lines) override
+    {
+        FamilyControls::setBet(lineBet, lines);
+        if (isShown(SocialSpins))
+            setFreeSpinBetControlsToBlank();
+    }
     void setSocialSpinsRemaining(double value) override
     {
         _view.writeIfThere("socialSpinsRemaining", numberText(std::trunc(value)));
