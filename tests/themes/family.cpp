@@ -49,6 +49,11 @@ TEST(Family, TheChosenFigureIsNobodysDouble)
     game.spinToEnd(R"({"freeSpins": true})");
     ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().awaitsStart(); }, 40));
     game.seconds(1);
+    const auto* figure = dynamic_cast<display::Container*>(game.window()->getControlFromGroup("freeSpinMonsterPickIdle", 0));
+    ASSERT_TRUE(figure && figure->numChildren() > 0 && AtTheme::isSeen(*figure));
+    const double height = figure->childAt(0)->height();
+    game.seconds(0.3);
+    EXPECT_NE(figure->childAt(0)->height(), height) << "they move while they wait";
     game.casino().plan().read(json::read(R"({"spins": [{"window": [["Major3a", "Major2a", "Major1Wilda", "Major4a", "Ace"],
         ["Major3b", "Major2b", "Major1Wildb", "Major4b", "Ace"], ["Major3c", "Major2c", "Major1Wildc", "Major4c", "Ace"],
         ["Major3d", "Major2d", "Major1Wildd", "Major4d", "Ace"]]}]})"));
