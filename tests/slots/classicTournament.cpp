@@ -32,6 +32,12 @@ static void race(const std::string& name, device::Screen screen)
     EXPECT_TRUE(isShown("tournamentTimer"));
     EXPECT_FALSE(machine.getControlFromGroup("socialSpinsButtonGroup", 0)->visible());
 
+    // The machine may have come too late for the countdown.
+    game.popups().clearAllPopups(true);
+    game.signal("TournamentStartedSignal").dispatch();
+    EXPECT_TRUE(button->isEnabled()) << "whoever has a seat can play";
+    game.signal("TournamentEndedSignal").dispatch();
+
     ASSERT_TRUE(game.waitFor([&] { return button->isEnabled(); }, 90));
     game.seconds(0.8);
     look("2 go");

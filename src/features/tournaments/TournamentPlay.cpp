@@ -117,7 +117,8 @@ void TournamentPlay::started()
     view().wins().kill(view::WinDisplay::Silently); // of the last tournament
     if (spec().dynamicMusic) // the end of the last tournament has stopped it
         sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);
-    if (_wasCounted || _popups->isOpen("TournamentCountdownDialogView"))
+    // Hand-built machines let everybody play who has a seat.
+    if (_wasCounted || !spec().isTemplateSlotsSpec() || _popups->isOpen("TournamentCountdownDialogView"))
         machine().enableBetSpinControls();
     else
         tellLate();
