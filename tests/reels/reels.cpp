@@ -133,6 +133,21 @@ TEST(DrumReels, ForgetAStopThatCameTooLate)
     }
 }
 
+// Free spins turn other strips. Nobody may see the exchange, not even where the window cuts a tall symbol.
+TEST(DrumReels, ShowTheSameSymbolsOnOtherStrips)
+{
+    Reels game("AuroraExpress");
+    const std::string window = "Engine Engine Owl Fox Engine/Fox Engine Bell Engine Engine/Owl Hare Engine Engine Engine";
+    game.reels->spin();
+    game.seconds(1);
+    game.reels->stop({*game.answer(window)});
+    game.seconds(6);
+    for (const int set : {1, 0}) {
+        game.reels->setReelSet(set);
+        EXPECT_EQ(game.seen(), window) << set;
+    }
+}
+
 TEST(DrumReels, DrawSymbolsAsOthers)
 {
     Reels game("HarbourLights");

@@ -65,17 +65,23 @@ void DrumReel::disposing()
     ReelEngine::disposing();
 }
 
-// Copies the visible symbols to the new strips, so that a change of the reel set isn't seen.
+// Writes the visible symbols into the new strips, like a result, so that a change of the reel set isn't seen.
 void DrumReel::onReelSet(int before)
 {
     for (int reel = 0; reel < numReels(); ++reel) {
         Drum &old = _drums[size_t(before)][size_t(reel)], &next = drums()[size_t(reel)];
-        for (int row = -1; row < rows(reel) + visibleRowCountPadding; ++row) {
-            const int from = old.data.indexAt(row), to = next.data.indexAt(row);
-            next.data.write(to, old.data.symbolAt(from));
-            _pool->give(std::exchange(next.shown[size_t(to)], std::exchange(old.shown[size_t(from)], nullptr)));
-            if (const auto& symbol = next.shown[size_t(to)])
-                getClipContainer(_reelSet, reel).addChild(symbol);
+        ReelRenderData::Column column;
+        for (int row = 0; row < rows(reel); ++row) {
+            const Symbol* symbol = old.data.symbolAt(old.data.indexAt(row));
+            column.push_back(symbol ? symbol : _spec->symbols.front().get());
+        }
+        next.data.stopOn(column, true, symbolNamed(blankSymbolName), *_random);
+        for (const BaseSymbol* symbol : old.slots) {
+            if (!symbol || symbol->rowIndex + symbol->spec->height <= 0 || symbol->rowIndex >= rows(reel))
+                continue;
+            Ref<BaseSymbol>& shown = next.shown[size_t(next.data.indexAt(symbol->rowIndex))];
+            shown = std::exchange(old.shown[size_t(symbol->symbolIndex)], nullptr);
+            getClipContainer(_reelSet, reel).addChild(shown);
         }
         for (auto& symbol : old.shown)
             _pool->give(std::exchange(symbol, nullptr));
