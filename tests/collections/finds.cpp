@@ -1,4 +1,5 @@
 #include "collections/CollectibleButton.h"
+#include "collections/CollectionStoryView.h"
 #include "doors/Accounts.h"
 #include "doors/Celebrations.h"
 #include "doors/Collections.h"
@@ -209,6 +210,13 @@ TEST(Collections, TellTheirStory)
     EXPECT_TRUE(game.player().inventory.has<dataModel::spec::CollectibleSpec>(410307));
     game.seconds(2);
     game.keepPicture("story-3");
+    auto* story = game.find<view::CollectionStoryView>(view::Layer::POPUP);
+    ASSERT_TRUE(story);
+    EXPECT_EQ(story->getControl("collectibleImage")->parent()->alpha(), 1);
+    game.tap(story->getButton("closeStoryButton"));
+    game.seconds(0.5);
+    game.keepPicture("story-4-closed");
+    EXPECT_EQ(story->getControl("collectibleImage")->parent()->alpha(), 0) << "the piece doesn't stay above the reels";
 }
 
 TEST(Collections, LetThePlayerGoOnIfTheirStoryIsMissing)
