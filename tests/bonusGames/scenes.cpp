@@ -10,6 +10,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
+#include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
 
@@ -160,6 +161,8 @@ TEST(BonusGames, TheLampHoldsOffTheImps)
         ASSERT_TRUE(rock);
         game.seconds(1);
         game.keep("waves-1");
+        auto* imp = dynamic_cast<ui::controls::VAVIvade*>(rock->getControl<display::Container>("targetItem")->childAt(0));
+        const Weak skeleton = imp->data();
         for (int item = 0; item < 8 && game.state() == "bonus_game"; ++item) {
             auto* crate = rock->getControlFromGroup("pickItem", (item * 5) % 12);
             game.hand.tap(game.pixel(*crate, {41, 48}));
@@ -172,6 +175,7 @@ TEST(BonusGames, TheLampHoldsOffTheImps)
         game.seconds(1);
         game.keep("waves-4");
         game.backToReels();
+        EXPECT_FALSE(skeleton) << "the imps and their pictures went with the game";
     }
 }
 

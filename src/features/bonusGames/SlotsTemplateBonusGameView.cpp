@@ -6,6 +6,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/VAVIvade.h"
 
 namespace view {
 
@@ -43,6 +44,7 @@ void SlotsTemplateBonusGameView::removeFromStage()
         _input->multiTouch = true;
     _themeSounds = {};
     _gameClock = nullptr;
+    ui::controls::VAVIvade::clearCache();
 }
 
 std::string SlotsTemplateBonusGameView::amountText(double chips)
