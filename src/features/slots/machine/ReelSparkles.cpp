@@ -91,10 +91,8 @@ void ReelSparkles::onSymbolStopped(util::BaseSymbol& symbol)
 void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::AnticipationCells& cells)
 {
     sounds::MiniSoundManager& sounds = *_view.localSoundManager();
-    if (_view.spec().dynamicMusic)
-        sounds.fadeOutMusic();
-    else if (_view.spec().isTemplateSlotsSpec()) // as for wins, see SlotsControls::setWinAmount()
-        sounds.duckMusic();
+    if (_view.spec().isTemplateSlotsSpec()) // as for wins, see SlotsControls::setWinAmount()
+        _view.spec().dynamicMusic ? sounds.fadeOutMusic() : sounds.duckMusic();
     if (!isShown) {
         constexpr const char* ends[] = {"anticipationNegative", "anticipationPositive"};
         for (const char* end : ends) // when the player stops the reels, all of them end almost at once

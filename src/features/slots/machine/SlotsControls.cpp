@@ -116,10 +116,10 @@ void SlotsControls::setWinAmount(double value)
     count(_winAmount, value);
     if (value <= 0 || _winAmount.empty())
         return;
-    if (_view.spec().dynamicMusic)
-        _view.localSoundManager()->fadeOutMusic();
-    else if (_view.spec().isTemplateSlotsSpec()) // at hand-built machines the music plays on
-        _view.localSoundManager()->duckMusic();
+    if (_view.spec().isTemplateSlotsSpec()) { // at hand-built machines the music plays on
+        sounds::MiniSoundManager& sounds = *_view.localSoundManager();
+        _view.spec().dynamicMusic ? sounds.fadeOutMusic() : sounds.duckMusic();
+    }
     _view.playAnimation("showWinAmountContainer");
 }
 
