@@ -238,6 +238,8 @@ void SlotMachineSpec::describe(Describe<SlotMachineSpec>& c)
     c.fields<&T::symbols, &T::windowHeight, &T::paylineCount, &T::scatterSymbolReels, &T::bonusSymbolReels,
         &T::validLineBetsByLevel, &T::betMultiplier, &T::progressiveContributionRatio, &T::progressiveMinimumBet,
         &T::progressiveInitialAmount, &T::paytable>();
+    c.readOnly<&T::hasJackpot>();
+    c.readOnly<[](const T& machine) { return int32_t(machine.numReels()); }>("numReels");
     c.field<&T::reels>().family("dataModel.spec");
     c.property<&T::paylines, &T::setPaylines>();
     c.fields<&T::bigWinThreshold, &T::bigWinFreeSpinThreshold, &T::bigWinBonusGameThreshold, &T::bigWinFeedId,

@@ -198,6 +198,8 @@ TEST(Paytable, CoversTheReels)
     auto dialog = game.open(view::makeSlotPaytable(*machine, *reels, *area));
     game.seconds(2);
     ASSERT_TRUE(dialog->isLoaded());
+    EXPECT_TRUE(dialog->getContextValue("hasJackpot").truth()) << "layouts have room for it";
+    EXPECT_EQ(dialog->getContextValue("numReels"), 5);
     const Rect box = dialog->getControl("mainContent")->bounds(&game.stage());
     EXPECT_NEAR(box.x, 180, 1);
     EXPECT_NEAR(box.width, 700, 1);
