@@ -4,6 +4,7 @@
 #include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/Drinks.h"
+#include "hud/HUD.h"
 #include "profiles/ProfileContainerView.h"
 #include "texts/I18NManager.h"
 #include "viewLayout/ILayoutDataModel.h"
@@ -286,6 +287,22 @@ TEST(BlackjackHands, StayInTheirPlaces)
         game.seconds(1);
         game.keepPicture("bj-61-four hands");
         EXPECT_TRUE(placeOf(1).intersected(placeOf(2)).isEmpty());
+    }
+}
+
+// The amount of a win flies from the hand to the player's chips in the bar.
+TEST(BlackjackHands, AddTheirWinsToTheBalance)
+{
+    for (const device::Screen screen : {device::Screen{2048, 1536, 264}, {1136, 640, 326}}) {
+        Played game(screen);
+        game.get<signals::WinChipsSignal>().dispatch(game.player().seatNumber(), 0, 250, "");
+        game.seconds(3);
+        const auto place
+            = [&](view::BaseView* view, const char* control) { return view->getControl(control)->bounds(game.view()->stage()); };
+        const Rect amount = place(game.view(), "chipsMessage"),
+                   balance = place(game.find<view::HUD>(view::Layer::HUD), "chipsLabel");
+        EXPECT_GE(amount.x, balance.x) << screen.width;
+        EXPECT_LE(amount.right(), balance.right()) << screen.width;
     }
 }
 
