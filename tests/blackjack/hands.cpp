@@ -7,6 +7,7 @@
 #include "hud/HUD.h"
 #include "profiles/ProfileContainerView.h"
 #include "texts/I18NManager.h"
+#include "ui/controls/ZAZParticleSystem.h"
 #include "viewLayout/ILayoutDataModel.h"
 
 #include <random>
@@ -386,6 +387,12 @@ TEST(BlackjackHands, AreCelebrated)
         game.seconds(1.5);
     }
     game.keepPicture("bj-55-rain");
+    const ui::controls::ZAZParticleSystem* rain = nullptr;
+    for (int i = 0; !rain && i < game.view()->numChildren(); ++i)
+        rain = dynamic_cast<const ui::controls::ZAZParticleSystem*>(game.view()->childAt(i));
+    ASSERT_TRUE(rain);
+    const auto* card = game.view()->getControlFromGroup("playerCard", game.player().seatNumber());
+    EXPECT_GE(rain->speed * rain->lifespan, card->bounds(game.view()).y) << "the drops reach the player";
     EXPECT_EQ(game.player().chips, 3000 + 3750 - 4 * 50);
 }
 
