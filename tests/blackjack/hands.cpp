@@ -156,6 +156,9 @@ TEST(BlackjackHands, AreToldInWords)
     EXPECT_TRUE(game.view()->getControl("chatToasterEmoji")->visible()) << "a friend's emoji isn't told by its name";
     game.seconds(0.5);
     game.keepPicture("bj-49-words");
+    game.seconds(6);
+    EXPECT_FALSE(game.view()->getControl("chatToaster")->visible());
+    EXPECT_TRUE(game.view()->getControl("chatNotif")->visible()) << "the badge stays until the chat is opened";
 }
 
 // Layouts may leave out what only the game's own table has: words over the hands, labels that translate, and round pictures.

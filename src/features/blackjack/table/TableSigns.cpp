@@ -26,7 +26,7 @@ using util::i18n::Translation;
 namespace {
 
 constexpr double tipShare = 0.2; // of the smallest bet
-constexpr double noticeTime = 6; // seconds
+constexpr double noticeTime = 6; // seconds; after that only the badge shows that there is a message
 
 }
 
@@ -164,12 +164,13 @@ void TableSigns::said(const dataModel::ChatData& line)
     }
     ui::controls::showFace(layout(), getControl("chatToasterProfilePic", true), line.playerIconUrl);
     view().setContextValue("newChatCount", ++_unread);
-    constexpr double drawTime = 0.001; // seconds until the notice has its new size; its right corner stays where it is
+    view().setContextValue("showsChatToaster", true);
+    constexpr double drawTime = 0.001; // seconds until the badge has its new size; its right corner stays where it is
     view().clock().after(drawTime, bind([this] {
-        if (auto* notice = getControl("chatNotif", true))
-            animations::AnimationUtil::setPivotPoint(*notice, 1, 0);
+        if (auto* badge = getControl("chatNotif", true))
+            animations::AnimationUtil::setPivotPoint(*badge, 1, 0);
     }));
-    _notice = view().clock().after(noticeTime, bind([this] { setShownIfThere("chatNotif", false); }));
+    _notice = view().clock().after(noticeTime, bind([this] { view().setContextValue("showsChatToaster", false); }));
 }
 
 // Tournaments
