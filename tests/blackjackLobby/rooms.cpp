@@ -8,6 +8,10 @@ TEST(BlackjackRooms, AreFound)
     EXPECT_EQ(game.state(), "blackjack_lobby");
     EXPECT_EQ(game.tiles(), "BlackjackTutorial, LampRoom (locked), FerrySaloon (locked), GlassPier (locked)");
     game.keepPicture("bjl-1-lobby");
+    const display::Bitmap tile = game.get<display::Display>().picture({.of = game.tile(0)});
+    for (int y = 150; y < 200; ++y) // the bar below the picture
+        EXPECT_TRUE(std::ranges::all_of(tile.row(y).subspan(16, 194), [](display::Pixel pixel) { return pixel.alpha == 255; }))
+            << "the sky shines through at " << y;
 }
 
 // With other games on offer, blackjack is reached through the lobby of all games.
