@@ -544,6 +544,8 @@ TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
     }
     game.tap(chairs->getButton("blindButton"));
     game.seconds(0.3);
+    auto* blinds = chairs->getControl("currentBlinds");
+    EXPECT_TRUE(blinds && game.isShown(blinds)) << "a phone's clock has no room for them";
     game.keepPicture("hands 22 blinds");
     game.tap(chairs->getControl("closeQuad"));
 
