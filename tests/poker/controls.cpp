@@ -725,6 +725,9 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
         game.view()->updateCurrency();
         EXPECT_EQ(info->getControl("zoltsIcon")->visible(), isPremium) << "what is played for";
     }
+    const auto* sign = dynamic_cast<view::BaseView*>(view::BaseView::findChildByNameR("ExtraInfoView", *game.view()));
+    ASSERT_TRUE(sign);
+    EXPECT_TRUE(sign->getControl("strip")->visible()) << "the blinds, also on a phone";
     game.awaitTurn();
     game.keepPicture("hands 30 phone");
     game.tapAction("raiseButton");
