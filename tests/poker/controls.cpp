@@ -835,15 +835,19 @@ TEST(PokerControls, ShowsAPictureAtAllSeatsThatHaveIt)
     game.watch();
     game.seconds(2);
     ASSERT_GT(game.table().players().size(), 1u);
-    const std::string url = (*game.table().players().begin())->imageUrl;
-    for (const auto& player : game.table().players())
-        player->imageUrl = url;
-    const auto table = make<dataModel::poker::PokerTableData>();
-    game.get<service::PokerService>().serviceResponseSignal.dispatch("poker/join", *table);
-    game.seconds(2);
     const auto generic = game.view()->layout().getTexture("Common/GenericProfile");
-    for (const auto& player : game.table().players())
-        EXPECT_NE(game.view()->seatView(player->seatNumber)->getSeatProfilePic(), generic) << player->seatNumber;
+    const auto table = make<dataModel::poker::PokerTableData>();
+    for (const std::string& url : {(*game.table().players().begin())->imageUrl, std::string("images2/Profile/Lost.webp")}) {
+        for (const auto& player : game.table().players())
+            player->imageUrl = url;
+        for (const char* drawn : {"once", "again, with what has come or is lost"}) {
+            game.get<service::PokerService>().serviceResponseSignal.dispatch("poker/join", *table);
+            game.seconds(10);
+            for (const auto& player : game.table().players())
+                EXPECT_EQ(game.view()->seatView(player->seatNumber)->getSeatProfilePic() == generic, url.ends_with("Lost.webp"))
+                    << player->seatNumber << " is drawn " << drawn;
+        }
+    }
 }
 
 TEST(PokerControls, DrinksAtTheTable)

@@ -22,7 +22,7 @@ void PokerSeats::setSeatProfilePic(int32_t seat, std::string url)
     if (url.starts_with("http:"))
         url.insert(4, "s");
     Picture& picture = _pictures[seat];
-    if (url == picture.url && picture.resource && picture.resource->isLoaded())
+    if (url == picture.url && picture.resource && picture.resource->isLoaded() && !picture.resource->didFail())
         return view().setSeatProfilePic(seat, picture.resource->texture());
     picture.url = url;
     view().setSeatProfilePic(seat, view().layout().getTexture("Common/GenericProfile"));
