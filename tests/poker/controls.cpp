@@ -903,6 +903,30 @@ TEST(PokerControls, DrinksAtTheTable)
     EXPECT_EQ(bar->getContextValue("numActiveDrinks"), 1) << "a neighbour's empty glass takes nobody else's away";
 }
 
+// Whoever watches may have a neighbour at each place, also at the lower edge of the screen.
+TEST(PokerControls, ShowsSpectatorsWhatOpensAtEachSeat)
+{
+    PlayersHand game({1136, 640, 326});
+    game.watch();
+    game.seconds(1);
+    const display::Stage& stage = *game.view()->stage();
+    const int number = game.table().players().front()->seatNumber;
+    const double bar = game.find<view::HUD>(view::Layer::HUD)->miniMenu()->bounds(&stage).y;
+    for (int nearest = 1; nearest <= 6; ++nearest) {
+        game.view()->setCenterSeat(nearest);
+        const view::SeatView& seat = *game.view()->seatView(number);
+        seat.panel()->toggleSideBar();
+        game.seconds(0.5);
+        game.keepPicture(("hands 46 spectator " + std::to_string(nearest)).c_str());
+        auto* shown = view::BaseView::findChildByNameR("layoutContent", *seat.seatsView2D());
+        const Rect box = shown->bounds(&stage);
+        EXPECT_TRUE(game.isShown(shown) && box.y >= bar && box.y + box.height <= stage.size().height)
+            << "seat " << number << " from seat " << nearest << ": " << box.y;
+        seat.panel()->toggleSideBar();
+        game.seconds(0.5);
+    }
+}
+
 TEST(PokerControls, SeatsThePlayerAtTheTableInView)
 {
     PlayersHand game;

@@ -101,8 +101,11 @@ void EmojiPanel::toggleSideBar()
 {
     if (_isOpen)
         return close();
-    const std::string position = view::cardPositionOf(
-        _seat.seatNumber(), _table.tableSpec->maxPlayers, _table.centerPhysicalSeatIndex(), _seat.isLocalPlayer());
+    const int seat = _seat.seatNumber(), nearest = _table.centerPhysicalSeatIndex();
+    const bool isLocal = _seat.isLocalPlayer();
+    std::string position = view::cardPositionOf(seat, _table.tableSpec->maxPlayers, nearest, isLocal);
+    if (seat == nearest && !isLocal) // while the player watches: below this picture the screen ends
+        position = "bottomRight";
     const auto* known = std::ranges::find(sides, position, [](const auto& each) { return std::string_view(each.first); });
     open(known == std::end(sides) ? "Down" : known->second);
 }
@@ -125,6 +128,9 @@ void EmojiPanel::open(std::string side)
     }
     _isOpen = true;
     _side = std::move(side);
+    constexpr double higher = -45; // while the player watches, the screen ends below the nearest picture
+    const bool isNearest = _seat.seatNumber() == _table.centerPhysicalSeatIndex() && !_seat.isLocalPlayer();
+    _panel->setY(isNearest ? higher : 0);
     view::setShown(find("giftButton"), !_seat.isLocalPlayer());
     fill(recentGrid, _player->recentEmojisSpecId, true);
     if (catcher) {
