@@ -922,8 +922,7 @@ TEST(PokerControls, ShowsSpectatorsWhatOpensAtEachSeat)
         const Rect box = shown->bounds(&stage);
         EXPECT_TRUE(game.isShown(shown) && box.y >= bar && box.y + box.height <= stage.size().height)
             << "seat " << number << " from seat " << nearest << ": " << box.y;
-        seat.panel()->toggleSideBar();
-        game.seconds(0.5);
+        seat.panel()->toggleSideBar(); // and is opened again at once
     }
 }
 

@@ -94,7 +94,7 @@ void EmojiPanel::disposing()
 void EmojiPanel::play(const std::string& movement)
 {
     if (_panel && _panel->hasAnimation(movement))
-        _panel->play(movement, false);
+        _panel->play(movement, movement != "close"); // a panel that is still closing would vanish after it has opened again
 }
 
 void EmojiPanel::toggleSideBar()
