@@ -910,18 +910,24 @@ TEST(PokerControls, ShowsSpectatorsWhatOpensAtEachSeat)
     game.watch();
     game.seconds(1);
     const display::Stage& stage = *game.view()->stage();
-    const int number = game.table().players().front()->seatNumber;
+    const auto& player = *game.table().players().front();
+    const auto line = make<dataModel::ExtendedChatData>();
+    line->senderId = player.userId;
+    line->message = "Ahoy!";
     const double bar = game.find<view::HUD>(view::Layer::HUD)->miniMenu()->bounds(&stage).y;
     for (int nearest = 1; nearest <= 6; ++nearest) {
         game.view()->setCenterSeat(nearest);
-        const view::SeatView& seat = *game.view()->seatView(number);
+        const view::SeatView& seat = *game.view()->seatView(player.seatNumber);
+        game.view()->addChatBubble(*line);
         seat.panel()->toggleSideBar();
         game.seconds(0.5);
         game.keepPicture(("hands 46 spectator " + std::to_string(nearest)).c_str());
-        auto* shown = view::BaseView::findChildByNameR("layoutContent", *seat.seatsView2D());
-        const Rect box = shown->bounds(&stage);
-        EXPECT_TRUE(game.isShown(shown) && box.y >= bar && box.y + box.height <= stage.size().height)
-            << "seat " << number << " from seat " << nearest << ": " << box.y;
+        for (const char* part : {"layoutContent", "chatBubbleStretchyFlip"}) {
+            auto* shown = view::BaseView::findChildByNameR(part, *seat.seatsView2D());
+            const Rect box = shown->bounds(&stage);
+            EXPECT_TRUE(game.isShown(shown) && box.y >= bar && box.y + box.height <= stage.size().height)
+                << part << " of seat " << player.seatNumber << " from seat " << nearest << ": " << box.y;
+        }
         seat.panel()->toggleSideBar(); // and is opened again at once
     }
 }

@@ -16,6 +16,14 @@ namespace {
 
 using animations::AnimationUtil;
 
+// Where the HUD's bar ends: its menu comes out there. Unset without a HUD.
+double lowerEndOfBar(const ViewLayerManager& layers)
+{
+    auto* hud = dynamic_cast<BaseView*>(layers.layer(Layer::HUD).childByName("HUD"));
+    const auto* menu = hud ? hud->getControl("miniMenu", true) : nullptr;
+    return menu && menu->parent() ? menu->parent()->toStage({0, menu->y()}).y : unset;
+}
+
 // Announces the first blinds of a tournament, and higher ones. Without amounts: the player has to wait for their turn to post a
 // blind.
 class BlindsNotificationView : public BaseView {
@@ -110,10 +118,13 @@ private:
         const Rect box = bubble->bounds(stage());
         if (const double outside = box.x + box.width - rightEnd(box); outside > 0)
             setX(x() + parent()->fromStage({0, 0}).x - parent()->fromStage({outside, 0}).x);
+        if (const double hidden = lowerEndOfBar(*_layers) - box.y; hidden > 0)
+            setY(y() + parent()->fromStage({0, hidden}).y - parent()->fromStage({0, 0}).y);
         AnimationUtil::animate(this, "reveal", bind([this] { removeFromParent(true); }), false);
     }
 
     const std::string _line;
+    Inject<ViewLayerManager> _layers;
 };
 
 // Shows the kind of game and the stakes below the HUD.
@@ -137,10 +148,8 @@ private:
                 gradient->setCornerAlpha(corner, corner % 2 == 0 ? background->alpha() : 0);
             }
         }
-        auto* hud = dynamic_cast<BaseView*>(_layers->layer(Layer::HUD).childByName("HUD"));
-        const auto* menu = hud ? hud->getControl("miniMenu", true) : nullptr;
-        if (menu && menu->parent() && parent())
-            setY(parent()->fromStage(menu->parent()->toStage({0, menu->y()})).y);
+        if (const double bar = lowerEndOfBar(*_layers); isSet(bar) && parent())
+            setY(parent()->fromStage({0, bar}).y);
         const auto& spec = *table.tableSpec;
         const double small = table.tableSpec->blindSchedule && !spec.blindSchedule->smallBlinds.empty()
             ? spec.blindSchedule->smallBlinds.front()
