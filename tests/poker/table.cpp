@@ -1,4 +1,5 @@
 #include "AtPokerTable.h"
+#include "animations/AnimationUtil.h"
 #include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
@@ -9,6 +10,7 @@
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ZAZButton.h"
 
+using animations::AnimationUtil;
 using namespace constants::poker::PokerEnums;
 
 namespace {
@@ -57,6 +59,13 @@ void playFirstHand(const std::string& device, device::Screen screen)
     cards.setState(POCKETCARDS_FOLD); // the player has missed the deal, and was folded
     EXPECT_EQ(cards.state(), POCKETCARDS_NONE) << "the last hand's cards would be in view";
     EXPECT_EQ(game.view()->numPots(), 0);
+
+    game.view()->setSeatBet(seat, 40);
+    game.view()->collectBets(0, 40);
+    game.seconds(0.97);
+    auto* pots = game.view()->getControl<display::Container>("pots");
+    const auto middle = [](const display::DisplayObject& chips) { return AnimationUtil::middleOf(chips, *chips.stage()).x; };
+    EXPECT_NEAR(middle(*game.view()->seatView(seat)->betChips()), middle(*view::BaseView::findChildByNameR("chips", *pots)), 12);
 
     cards.setState(POCKETCARDS_DEAL);
     game.seconds(0.7);

@@ -111,7 +111,7 @@ void PokerPots::collect(int pot, double total, Callback<> collected)
     _table.playAnimation("collectBets");
     for (int seat = 1; seat <= PokerTableView::MAX_SEATS; ++seat) {
         if (SeatView* view = _table.seatView(seat))
-            view->collectBets(potAt(pot), seconds);
+            view->collectBets(chipsAt(pot), seconds);
     }
     _table.clock().after(seconds, std::move(collected));
 }
@@ -132,6 +132,13 @@ int PokerPots::count() const
 DisplayObject* PokerPots::potAt(int number) const
 {
     return number >= 0 && number < count() ? pots()->childAt(number) : nullptr;
+}
+
+DisplayObject* PokerPots::chipsAt(int number) const
+{
+    auto* pot = dynamic_cast<Container*>(potAt(number));
+    DisplayObject* chips = pot ? partOf(*pot, "chips") : nullptr;
+    return chips ? chips : pot;
 }
 
 void PokerPots::update(int number, double total)
@@ -173,7 +180,7 @@ void PokerPots::pay(int number, const Dictionary<int32_t, double>& payouts)
             continue;
         winner->setBet(chips);
         buildChipStack(chips, winner->betChips(), winner->betChipsMarker());
-        winner->takeFrom(*pot);
+        winner->takeFrom(*chipsAt(number));
     }
     _table.playAnimation("payPot");
     pot->setVisible(false);

@@ -26,6 +26,7 @@ public:
 private:
     display::Container* pots() const;
     display::DisplayObject* potAt(int number) const;
+    display::DisplayObject* chipsAt(int number) const; // of a pot: where bets fly to, and payouts come from
     void showFirstPot(); // the sum of all bets, shown until the flop
 
     PokerTableView& _table;

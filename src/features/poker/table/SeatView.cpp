@@ -277,11 +277,10 @@ void SeatView::hideBetAmount()
 void SeatView::collectBets(const DisplayObject* pot, double seconds)
 {
     hideBetAmount();
-    if (!pot || !_betChips || !_betMarker || !_betMarker->parent())
+    if (!pot || !_betChips)
         return;
-    const Point start{_betMarker->x(), _betMarker->y()}, end = _betMarker->parent()->fromStage(pot->toStage({}));
-    _table.processManager().tweens.addUntracked(AnimationUtil::arcTo(
-        *_betChips, seconds, start, end, {}, {.curvePercent = 0, .curvePercentVariance = 0, .easeType = ease::quadIn}));
+    _table.processManager().tweens.addUntracked(AnimationUtil::arcToOther(
+        *_betChips, *pot, seconds, {}, {.curvePercent = 0, .curvePercentVariance = 0, .easeType = ease::quadIn}));
 }
 
 // The stacks of different chips leave one after the other.
