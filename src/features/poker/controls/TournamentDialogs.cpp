@@ -276,7 +276,7 @@ class SNGResultsDialogMediator : public SNGDialog<SNGResultsDialogView> {
             if (spec->currency == "SNG_ENTRY")
                 return leave(); // tokens aren't sold, but the lobby has tournaments for chips
             if (_offers)
-                _offers->showSpecificInterstitial(spec->currency == "ZOLTS" ? "buyZolts" : "buyChips", true);
+                _offers->showSpecificInterstitial(spec->currency == "CHIPS" ? "buyChips" : "buyZolts", true);
             return;
         }
         getButton("NextGameBtn")->setEnabled(false);
