@@ -242,7 +242,7 @@ const char* Table::fund(Guest& guest, double amount)
     const double stack = chair == _chairs.end() ? 0 : chair->stack + chair->coming;
     if (chair == _chairs.end() || !purse)
         return "You don't sit at this table";
-    if (!(amount >= (stack > 0 ? 1 : spec["minFund"].toNumber())) || amount != std::floor(amount)
+    if (!(amount >= (stack > 0 ? 1 : spec["minFund"].numberOr(1))) || amount != std::floor(amount)
         || stack + amount > spec["maxFund"].toNumber())
         return "The table doesn't take this sum";
     if (amount > *purse)

@@ -52,7 +52,7 @@ struct PokerTableSpec : BaseSpec {
     std::string layout; // empty: the default layout
     std::string currency = "ZOLTS";
     int32_t numSeats = 0;
-    double minFund = unset, maxFund = unset;
+    double minFund = 0, maxFund = 0;
     int32_t maxPlayers = 0, turnTimeout = 0, idleTurnTimeout = 0, absentTurnTimeout = 0;
     bool limitPoker = false;
     Ref<const poker::BlindSchedule> blindSchedule;
