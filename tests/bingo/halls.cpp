@@ -852,6 +852,13 @@ TEST(Bingo, FitsPhonesAndTablets)
         game.keepPicture((width + "lobby").c_str());
         game.enter(ferryHall);
         game.keepPicture((width + "buy").c_str());
+        if (auto* side = game.hall()->getControl("side", true)) {
+            const bool isOpen = side->visible();
+            for (const bool isSwitched : {true, false}) {
+                game.tap(game.hall()->getButton("sideButton"));
+                EXPECT_EQ(side->visible(), isOpen != isSwitched) << width << "before a round, too";
+            }
+        }
         game.buy(numCards);
         ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
         game.seconds(1);

@@ -174,8 +174,7 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
     if (_room->idleRounds > mostIdleRounds && !std::exchange(_isLeaving, true))
         _leaveTable->dispatch(); // frees the place for other players
     if (isInPlay || old.empty() || old == BingoRoomModel::CLIENT_STATE_IN_PLAY)
-        showSide(!isInPlay);
-    setContextValue("isInPlay", isInPlay);
+        showSide(!isInPlay && hasRoomForSide());
     _awaitsCards = _awaitsCards && isForSale(now);
     explainOrders();
     if (isForSale(now)) {
@@ -204,6 +203,13 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
 void BingoTemplateMediator::showSide(bool isOpen)
 {
     setContextValue("isSideOpen", isOpen);
+}
+
+// Otherwise it would cover the cards for sale, so it opens only when the player taps its button.
+bool BingoTemplateMediator::hasRoomForSide() const
+{
+    const auto *side = getControl("side", true), *sale = getControl("buyCards", true);
+    return side && sale && sale->bounds(side->parent()).right() <= side->x();
 }
 
 // While balls are called, the sign says in which round new cards play.

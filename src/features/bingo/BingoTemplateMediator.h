@@ -50,6 +50,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void reset();
     void showTimer();
     void showSide(bool isOpen);
+    bool hasRoomForSide() const; // beside the cards for sale
     void explainOrders();
 
     // Cards
