@@ -175,6 +175,7 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     // The prize is booked when the results have been seen.
     ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
     EXPECT_EQ(game.player().bingoBeans, 60 - 8);
+    EXPECT_EQ(game.hall()->getLabel("bingosLeft")->text(), "No bingo left");
     game.seconds(2);
     game.keepPicture("results");
     game.tap(game.results()->getButton("skipButton"));

@@ -105,9 +105,9 @@ void BingoRoomModel::newGame()
 
 void BingoRoomModel::forgetRound()
 {
+    totalCardCount = totalPlayers = 0; // first, because the board counts the bingos left when their list changes
     setBallsCalled({});
     setBingosCalled({});
-    totalCardCount = totalPlayers = 0;
 }
 
 void BingoRoomModel::forgetVisit()
