@@ -392,6 +392,8 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     EXPECT_EQ(game.player().chips, chips - 100);
 
     // The same for the reels.
+    const auto* chipsIcon = game.hall()->getControl("minigameChips");
+    EXPECT_TRUE(chipsIcon && chipsIcon->visible()) << "the player also has zolts and beans";
     for (const auto kind : {house::Mishap::Fail, house::Mishap::HangUp}) {
         plan.mishap({.path = "bingo/minigame", .kind = kind});
         auto* bet = game.hall()->getButton("minigameBet");
