@@ -927,7 +927,15 @@ TEST(Bingo, ShowsTheWayToMoreBeans)
     game.tapHud("bingoBeansIcon");
     game.seconds(2);
     game.keepPicture("bean shop");
-    EXPECT_TRUE(game.find<view::BaseView>(view::Layer::POPUP));
+    auto* shop = game.find<view::BaseView>(view::Layer::POPUP);
+    ASSERT_TRUE(shop);
+    for (const std::string tab : {"zolts", "bingoBeans"}) { // and back to the beans
+        auto* button = shop->getControl(tab + "InactiveTab");
+        ASSERT_TRUE(button) << tab;
+        game.tap(button);
+        game.seconds(1);
+        EXPECT_TRUE(shop->getControl(tab + "ActiveTab")->visible()) << tab;
+    }
 }
 
 TEST(Bingo, GivesATour)
