@@ -687,7 +687,7 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     // After three rounds without cards the player is sent to the lobby, but not out of the shop.
     game.enter(ferryHall);
     ASSERT_TRUE(game.await([&] { return game.room().idleRounds == 2; }, 600));
-    game.tapHud("bingoBeansIcon");
+    game.tapHud("buyBingoBeansBackground"); // beside the bean, where the amount stands
     ASSERT_TRUE(game.await([&] { return game.room().idleRounds != 2; }, 300));
     game.seconds(15);
     auto& popups = game.get<view::PopupManager>();
