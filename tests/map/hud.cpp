@@ -5,6 +5,7 @@
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ViralData.h"
+#include "server/ExperimentModel.h"
 #include "server/GameSpecService.h"
 #include "sharing/NullViralService.h"
 #include "ui/controls/ZAZTextInput.h"
@@ -158,7 +159,9 @@ TEST(HUD, SlidesOnePanelOutAtATime)
     EXPECT_EQ(game.control("blurImage")->alpha(), 0);
     EXPECT_FALSE(game.player.enteringChatText);
 
+    game.get<model::ExperimentModel>().setTags({"exp.daily_challenges.on"});
     game.press(game.control("menuBtn"));
+    EXPECT_TRUE(menu->dailyChallenge()->visible()) << "a new day, and a new login";
     game.hud->removeFromParent(true);
     EXPECT_FALSE(game.player.enteringChatText) << "a reload takes the menu along";
 }

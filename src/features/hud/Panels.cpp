@@ -89,13 +89,7 @@ void Panels::layoutComplete()
     auto* menu = view().miniMenu();
     if (ZAZButton* button = menu ? menu->fullScreen() : nullptr)
         button->setVisible(_login->platform == model::LoginModel::PLATFORM_WEB);
-    if (ZAZButton* button = menu ? menu->dailyChallenge() : nullptr) {
-        button->setVisible(_experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON));
-        for (display::Container* group = button->parent(); group && group != menu; group = group->parent()) {
-            if (auto* control = dynamic_cast<kit::Control*>(group))
-                control->invalidate(); // closes the gap
-        }
-    }
+    updateChallengeButton();
 }
 
 // Opening and closing
@@ -111,6 +105,8 @@ void Panels::play(const char* id, const char* animation)
 void Panels::setMenuVisible(bool isVisible)
 {
     _menuVisible = isVisible;
+    if (isVisible)
+        updateChallengeButton();
     if (auto* menu = view().miniMenu())
         menu->setTouchable(isVisible);
     _keys = _player->enteringChatText.hold(isVisible);
@@ -207,6 +203,20 @@ void Panels::updateCollectionsButton()
     auto* menu = view().miniMenu();
     if (ZAZButton* button = menu ? menu->collections() : nullptr)
         button->setEnabled(_player->isCollectionsLevelUnlocked());
+}
+
+// Whoever stays in a game overnight keeps this bar, but the next day's login can bring the challenge or end it.
+void Panels::updateChallengeButton()
+{
+    auto* menu = view().miniMenu();
+    ZAZButton* button = menu ? menu->dailyChallenge() : nullptr;
+    if (!button)
+        return;
+    button->setVisible(_experiments->has(enums::ActiveExperiments::DAILY_CHALLENGES_ON));
+    for (display::Container* group = button->parent(); group && group != menu; group = group->parent()) {
+        if (auto* control = dynamic_cast<kit::Control*>(group))
+            control->invalidate(); // closes the gap
+    }
 }
 
 void Panels::onMuteButtonClick()

@@ -50,6 +50,7 @@ private:
 
     void openInterstitial(ui::controls::ZAZButton*, const char* name);
     void openCollections();
+    void updateChallengeButton();
     void onMuteButtonClick();
     void setupMuteButton();
 
