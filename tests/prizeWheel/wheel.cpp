@@ -1,5 +1,7 @@
 #include "data/Json.h"
+#include "device/LifeCycle.h"
 #include "doors/Accounts.h"
+#include "doors/Slots.h"
 #include "friends/AmongFriends.h"
 #include "games/MasterControlProgram.h"
 #include "inbox/InboxLooks.h"
@@ -175,6 +177,24 @@ TEST(PrizeWheel, ComesToAGameThatStaysOpen)
     EXPECT_TRUE(isGreeted());
     EXPECT_TRUE(game.get<view::PopupManager>().find("DailySpinView"));
     EXPECT_EQ(game.takeAlerts(), std::vector<std::string>());
+}
+
+// Whoever stays at a machine overnight is logged in again there, and comes back to a map that was left the day before.
+TEST(PrizeWheel, ComesAfterANightAtAMachine)
+{
+    InLobby game;
+    auto& states = game.get<model::IMasterControlProgram>();
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+    states.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    game.seconds(10);
+    auto& life = game.get<device::LifeCycle>();
+    life.deactivate();
+    game.step(2 * 86400);
+    life.activate();
+    game.seconds(5);
+    ASSERT_EQ(states.currentState(), model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    states.executeAction(model::MasterControlProgram::ACTION_BACK);
+    EXPECT_TRUE(game.openedDialog("DailySpinView"));
 }
 
 // The wheel of a new level waits in the inbox. It pays the amount that it showed there, even if the player's tier has risen.

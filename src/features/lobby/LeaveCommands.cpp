@@ -68,9 +68,11 @@ void GameExit::loadingShown()
     if (_left && _travel->goOn())
         return;
     const int32_t map = util::LobbyUtil::getMapSpecId(*_games);
-    if (_left && (_mcp->getCurrentGameType() == GameType::MAPSLOTS || (_isRaceOver && map >= 0)))
+    if (_left && (_mcp->getCurrentGameType() == GameType::MAPSLOTS || (_isRaceOver && map >= 0))) {
         _displayMapLobby->dispatch(map);
-    else if (_left)
+        if (_player->dailyPrizeWheelAvailable()) // a new day may have begun at the machine
+            _prizeWheel->dispatch();
+    } else if (_left)
         _displayLobby->dispatch();
 }
 

@@ -54,7 +54,7 @@ private:
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
-        _displayLobby{"DisplayLobbySignal"};
+        _displayLobby{"DisplayLobbySignal"}, _prizeWheel{"DailyPrizeWheelRequestCommandSignal"};
 };
 
 // Clears the whole screen and returns to the lobby, for a game that can't continue.
