@@ -2,6 +2,10 @@
 #include "device/Script.h"
 #include "device/Window.h"
 #include "doors/Device.h"
+#include "doors/Keno.h"
+#include "doors/Map.h"
+#include "doors/VideoPoker.h"
+#include "games/MasterControlProgram.h"
 #include "server/IsInteractive.h"
 #include "startup/LoadingView.h"
 #include "support/game/Application.h"
@@ -77,6 +81,44 @@ TEST(LoadingView, FillsItsBarAndStaysOnTop)
     progress.incrementProgress();
     game.frames(1);
     EXPECT_EQ(view->progress(), 1 / 8.);
+}
+
+TEST(LoadingView, TellsHowFarEachScreenHasLoaded)
+{
+    using model::MasterControlProgram;
+    const struct {
+        const char* name;
+        void (*open)(Application&);
+    } screens[] = {
+        {"the map", [](Application& game) { game.get<signals::command::DisplayMapLobbyCommandSignal>().dispatch(4001); }},
+        {"keno",
+            [](Application& game) {
+                game.get<model::IMasterControlProgram>().travelTo(MasterControlProgram::STATE_KENO_GAME);
+                game.get<signals::command::PlayKenoCommandSignal>().dispatch(2100);
+            }},
+        {"video poker",
+            [](Application& game) {
+                game.get<model::IMasterControlProgram>().travelTo(MasterControlProgram::STATE_VIDEOPOKER_GAME);
+                game.get<signals::command::PlayVideoPokerCommandSignal>().dispatch(2000);
+            }},
+    };
+    for (const auto& [name, open] : screens) {
+        Application game;
+        game.open();
+        game.seconds(2);
+        logIn(game);
+        game.seconds(3);
+        const display::Container& overlay = game.get<view::ViewLayerManager>().layer(Layer::OVERLAY);
+        ASSERT_EQ(overlay.numChildren(), 0) << name;
+        open(game);
+        double progress = 0;
+        ASSERT_TRUE(game.waitFor([&] {
+            if (overlay.numChildren() > 0)
+                progress = std::max(progress, dynamic_cast<const view::LoadingView&>(*overlay.childAt(0)).progress());
+            return overlay.numChildren() == 0;
+        })) << name;
+        EXPECT_GE(progress, 0.5) << name;
+    }
 }
 
 // On some devices the first renewal of the graphics context is part of the start.

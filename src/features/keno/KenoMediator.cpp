@@ -22,6 +22,7 @@ KenoView::KenoView(int32_t specId, const std::string& layout)
     : BaseView(layout)
     , _specId(specId)
 {
+    trackProgress = trackLoaderProgress = true;
 }
 
 void KenoView::postConstruct()

@@ -7,6 +7,7 @@ LobbyMapSlotsView::LobbyMapSlotsView(std::string viewLayoutUrl, int32_t mapSpecI
     , _mapSpecId(mapSpecId)
 {
     _waitsForPictures = true;
+    trackProgress = trackLoaderProgress = true;
 }
 
 void LobbyMapSlotsView::addedToStage()

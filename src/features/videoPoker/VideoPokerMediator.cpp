@@ -27,6 +27,7 @@ VideoPokerView::VideoPokerView(int32_t specId)
     : BaseView("videoPoker/classicVideoPokerLayout.json")
     , _specId(specId)
 {
+    trackProgress = trackLoaderProgress = true;
 }
 
 void VideoPokerView::postConstruct()
