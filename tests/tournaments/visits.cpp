@@ -55,6 +55,7 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     back(game);
     game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
     ASSERT_TRUE(isOnMap(game));
+    EXPECT_NE(game.find<view::LobbyMapSlotsView>()->getLabel("tournamentTime")->text(), "0") << "the next start isn't known yet";
     EXPECT_EQ(game.player().tableCurrency, "CHIPS");
     EXPECT_EQ(game.player().chips, before - 1000);
     game.seconds(4);
