@@ -129,10 +129,11 @@ TEST(Unlocks, AreBoughtForTheirPrice)
             game.scope.bind([&](const std::string& currency) { asked = currency; }));
         game.player.zolts.set(price - missing);
         game.popups->open<view::MakeUnlockThemeView>(
-            "UnlockThemeView", {.queueable = false}, "Tide Pool", 1, false, "images2/Collections/ClockworkGarden_01.png");
+            "UnlockThemeView", {.queueable = false}, "Tide Pool", 1, missing > 0, "images2/Collections/ClockworkGarden_01.png");
         game.seconds(1);
         auto* dialog = game.popups->find("UnlockThemeView");
         ASSERT_TRUE(dialog);
+        EXPECT_EQ(dialog->getControl("highLimitMedal")->visible(), missing > 0); // as on its tile
         game.keepPicture("unlock");
         game.tap(dialog->getControl("unlockButton"));
         EXPECT_FALSE(game.popups->isOpen("UnlockThemeView"));

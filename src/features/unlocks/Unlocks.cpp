@@ -37,6 +37,7 @@ public:
     {
         _viewContext.set("themeLogoName", icon);
         _viewContext.set("themeName", name);
+        _viewContext.set("highLimit", highLimit);
     }
     const int32_t themeId;
     const bool highLimit;
