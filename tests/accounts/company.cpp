@@ -98,7 +98,8 @@ TEST_F(CompanyTest, LobbiesBuyAndWaitInTurn)
     lobby.unlockTheme(3);
     kernel.seconds(1);
     EXPECT_EQ(player.zolts, 5);
-    EXPECT_EQ(popups.size(), 1u);
+    ASSERT_EQ(popups.size(), 1u);
+    EXPECT_TRUE(popups[0]->closeButton);
 }
 
 TEST_F(CompanyTest, GuestsTakeTheirRewards)

@@ -54,7 +54,8 @@ void LobbyService::themeUnlocked(const dataModel::UnlockThemeResponse& response)
     log(Level::ERROR, "LobbyService::handleLoadComplete - Unlock theme response: " + response.message);
     _showPopup->tell({.title = util::i18n::Translation::get("UI", "unlockThemeFailTitle"),
         .message = util::i18n::Translation::get("UI", "unlockThemeFailMessage"),
-        .useKes = true});
+        .useKes = true,
+        .closeButton = true});
 }
 
 }
