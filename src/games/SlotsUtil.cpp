@@ -28,13 +28,17 @@ Ref<const dataModel::spec::SlotMachineSpec> SlotsUtil::getSlotsSpec(int32_t spec
     return nullptr;
 }
 
-Value SlotsUtil::getSpecDataObj(int32_t specId) const
+bool SlotsUtil::isBlackjack(int32_t specId) const
 {
     const dataModel::StartupData* startup = _specs->startupData();
-    const bool isBlackjack = startup
+    return startup
         && std::ranges::any_of(startup->bjSlotSpecs.as<SlotMachineSpec>(), [&](const auto& each) { return each->id == specId; });
+}
+
+Value SlotsUtil::getSpecDataObj(int32_t specId) const
+{
     return Value::map({{"specs",
-        Value::map({{"type", isBlackjack ? "BJSlotMachineSpec" : "SlotMachineSpec"}, {"ids", Value::list({specId})}})}});
+        Value::map({{"type", isBlackjack(specId) ? "BJSlotMachineSpec" : "SlotMachineSpec"}, {"ids", Value::list({specId})}})}});
 }
 
 std::string SlotsUtil::getSplashLayoutPath(const SlotMachineSpec& machine)
@@ -88,7 +92,7 @@ Ref<dataModel::LobbyButtonData2> SlotsUtil::buildSlotsLobbyButtonData(
     auto tile = make<dataModel::LobbyButtonData2>();
     tile->setTheme(machine.theme(), machine.id, machine.id, machine.getThemeName());
     tile->name = machine.name;
-    tile->isBJSlot = machine.exactClass().simpleName() == "BJSlotMachineSpec";
+    tile->isBJSlot = isBlackjack(machine.id);
     tile->minLevel = machine.minLevel();
     tile->locked = _player->isSpecLocked(machine.id, tile->minLevel);
     tile->lobbyIcon = lobbyIconUrl;

@@ -35,6 +35,7 @@ public:
     bool isComingSoon(const SlotMachineSpec&) const; // also true if this client is too old for the machine
 
 private:
+    bool isBlackjack(int32_t specId) const; // only the full spec has a class of its own
     void addBadges(dataModel::LobbyButtonData2&, const SlotMachineSpec&) const;
 
     Inject<std::string> _appVersion{"appVersion"};

@@ -159,7 +159,7 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
         game.seconds(1);
         game.look("page 1");
         EXPECT_EQ(game.tiles(),
-            "0 LowLimit! 4113 LowLimit! 4315 LockedHi 4304 Locked! 4302 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 "
+            "0 LowLimit! 4311 HighLimit! 4315 LockedHi 4304 Locked! 4302 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 "
             "ComingSoon | 4301 LowLimit! 4111 LowLimit! 4115 LowLimit! 4112 LowLimit! 4302 LowLimit! 4116 LowLimit! 4120 "
             "LowLimit! 4305 LowLimit! | 4311 HighLimit! 4113 LowLimit! 4315 LockedHi 4114 Locked! 4119 Locked! 4304 "
             "Locked! 4118 Locked! 4303 Locked! | 4117 Locked! 4312 LockedLimited! 4313 LockedHi! 4314 LockedHi! 4321 "
