@@ -116,9 +116,21 @@ Answer buyInventory(Turn& turn)
     return player(turn);
 }
 
+// The client names the price of the guest's experiment.
+double unlockPrice(Casino& casino)
+{
+    const Value& settings = casino.shelf().spec("GameSettings", 1);
+    for (const auto& [tag, price] : {std::pair{"exp.unlock_theme_price.high", "unlockThemeZoltsPriceHigh"},
+             {"exp.unlock_theme_price.medium", "unlockThemeZoltsPriceMedium"}}) {
+        if (std::ranges::find(casino.plan().tags(), tag) != casino.plan().tags().end())
+            return settings[price].toNumber();
+    }
+    return settings["unlockThemeZoltsPriceLow"].toNumber();
+}
+
 Answer unlockTheme(Turn& turn)
 {
-    const double price = turn.casino.shelf().spec("GameSettings", 1)["unlockThemeZoltsPriceLow"].toNumber();
+    const double price = unlockPrice(turn.casino);
     const int theme = toInt32(turn.request.form.number("themeId"));
     if (theme <= 0 || turn.guest.zolts < price)
         return turn.fail("{UI.refused_price}");

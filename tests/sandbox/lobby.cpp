@@ -119,6 +119,9 @@ TEST_F(Lobby, AMachineThatOpensEarlyClosesNothingElse)
     const Value open = game.ask("common/buyThemeUnlock", {{"themeId", "2101"}})["unlockedSpecs"];
     EXPECT_EQ(open, player()["unlockedSpecs"]);
     EXPECT_GT(open.size(), 1u) << "the bingo halls stay open";
+
+    game.casino().plan().read(json::read(R"({"tags": ["exp.unlock_theme_price.medium"]})"));
+    EXPECT_EQ(game.ask("common/buyThemeUnlock", {{"themeId", "2102"}})["zolts"], 1000 - 50 - 250) << "as the dialog says";
 }
 
 TEST_F(Lobby, TheMapIsFullOfPeople)
