@@ -1,6 +1,7 @@
 #include "data/Json.h"
 #include "doors/Accounts.h"
 #include "doors/Collections.h"
+#include "hud/HUD.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
@@ -194,6 +195,10 @@ TEST_F(QuestTest, SellsTheKeysOfAChestOnce)
     auto* complete = game.openedDialog("QuestCompleteDialogView");
     ASSERT_TRUE(complete);
     game.keepPicture("mystery-complete");
+    const auto place
+        = [&](view::BaseView* view, const char* control) { return view->getControl(control)->bounds(view->stage()); };
+    const Rect balance = place(game.find<view::HUD>(view::Layer::HUD), "chipsLabel");
+    EXPECT_FALSE(balance.intersected(place(complete, "chipsMessage")).isEmpty()) << "the chips have flown to the balance";
     press(*complete, "okayButton");
     game.seconds(3);
     EXPECT_EQ(guest.chips, before - 4500 + 15000);

@@ -12,6 +12,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
+#include "view/ViewLayerManager.h"
 #include "view/offerDialog.h"
 
 namespace {
@@ -126,11 +127,13 @@ class QuestCompleteDialogViewMediator : public mediator::DialogMediatorOf<QuestC
     // The chips fly to the balance in the bar at the top.
     void displayUpdatedChipsMessage(double chips)
     {
-        constexpr Point balance{151, 6};
         auto* label = getLocLabel("chipsMessage");
         auto* dialog = getControl("dialog");
-        if (!label || !dialog)
+        auto* hud = dynamic_cast<view::BaseView*>(_layers->layer(view::Layer::HUD).childByName("HUD"));
+        const auto* balance = hud ? hud->getControl("chipsLabel", true) : nullptr;
+        if (!label || !dialog || !balance)
             return;
+        const Rect end = balance->bounds(label->parent());
         label->setData({util::LocUtil::numberWithGrouping(chips)});
         label->setX(dialog->width() / 2);
         label->setY(dialog->height() / 2);
@@ -139,7 +142,7 @@ class QuestCompleteDialogViewMediator : public mediator::DialogMediatorOf<QuestC
         label->setPivotY(label->height() / 2);
         view().processManager().tweens.add("chipsMessage",
             Tween::to(*label, 1.5,
-                {{"x", balance.x - view().x()}, {"y", balance.y - view().y()}, {"scaleX", 0.1}, {"scaleY", 0.1}},
+                {{"x", end.x + end.width / 2}, {"y", end.y + end.height / 2}, {"scaleX", 0.1}, {"scaleY", 0.1}},
                 {.ease = ease::quintIn, .onComplete = bind([label] { label->setVisible(false); })}));
     }
     void share()
@@ -159,6 +162,7 @@ class QuestCompleteDialogViewMediator : public mediator::DialogMediatorOf<QuestC
         closeDialog();
     }
 
+    Inject<view::ViewLayerManager> _layers;
     Inject<model::QuestNews> _news;
     Inject<signals::PublishFeedSignal> _publish;
 };
