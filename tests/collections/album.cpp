@@ -98,6 +98,8 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     game.seconds(1.5);
     game.keepPicture("album-4-complete");
     EXPECT_EQ(complete->getLocLabelFromGroup("rewardAmount", 0)->text(), "25K");
+    const auto* daily = complete->getLocLabelFromGroup("dailyRewardAmount", 0, true);
+    EXPECT_TRUE(daily && daily->text() == "1K") << "and from now on every day";
     EXPECT_EQ(game.chipsAtHouse(), before - price + reward);
     const auto* music = game.get<sounds::SoundManager>().getTrackBySoundId("sounds/Map/Lobby_Music.mp3");
     ASSERT_TRUE(music);
