@@ -132,6 +132,19 @@ TEST(Figures, ShowWhatTheyWereToldBefore)
     VAVIvade::clearCache();
     other->init();
     EXPECT_NE(other->data(), figure->data());
+
+    // A dialog is opened twice, each time with a sheet of its own.
+    Weak<media::SkeletonData> first;
+    for (int i = 0; i < 2; ++i) {
+        auto shown = screen.add<VAVIvade>();
+        shown->setLayoutName("chest");
+        shown->setTextureAtlas(chest::atlas());
+        if (i == 0)
+            first = Weak(shown->data());
+        shown->removeFromParent(true);
+        screen.frames(1);
+    }
+    EXPECT_FALSE(first) << "its pictures fill the memory";
 }
 
 TEST(Figures, PlayWithinTheTimeTheyAreGiven)

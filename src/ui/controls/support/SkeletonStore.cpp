@@ -141,7 +141,7 @@ Value SkeletonChoice::applyTo(const Value& skeleton) const
 template <class Load>
 Ref<media::SkeletonData> SkeletonStore::find(SkeletonChoice choice, const Ref<display::TextureAtlas>& atlas, Load load)
 {
-    std::erase_if(_read, [](const auto& entry) { return entry.second.atlas->isDisposed(); });
+    std::erase_if(_read, [](const auto& entry) { return !entry.second.atlas; });
     const Key key(atlas.get(), std::move(choice));
     if (const auto known = _read.find(key); known != _read.end())
         return known->second.data;

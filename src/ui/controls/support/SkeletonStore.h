@@ -23,7 +23,7 @@ struct SkeletonChoice {
     auto operator<=>(const SkeletonChoice&) const = default;
 };
 
-// Keeps skeletons that were read, together with their atlas, until the store is cleared.
+// Keeps skeletons that were read, as long as their atlas is loaded and the store isn't cleared.
 class SkeletonStore : public Object {
 public:
     // Null if the layout doesn't exist. Throws if it is invalid.
@@ -35,7 +35,7 @@ public:
 private:
     using Key = std::pair<const display::TextureAtlas*, SkeletonChoice>;
     struct Known {
-        Ref<display::TextureAtlas> atlas; // held, so that no other atlas gets its address
+        Weak<display::TextureAtlas> atlas; // another one may get its address
         Ref<media::SkeletonData> data;
     };
     template <class Load> Ref<media::SkeletonData> find(SkeletonChoice, const Ref<display::TextureAtlas>&, Load);
