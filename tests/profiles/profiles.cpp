@@ -22,6 +22,7 @@
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZTextInput.h"
+#include "ui/listItem/MultiSelectListItem.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -262,6 +263,20 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     press(*report, "reportButton");
     EXPECT_TRUE(guest().profile.reports.contains(first));
     EXPECT_FALSE(popups().find("ReportPlayerView"));
+
+    const auto faceless = make<dataModel::PlayerIdentity>();
+    popups().open<view::MakeTablePlayersView>("ReportPlayerView", {.queueable = false}, faceless.get());
+    report = game.openedDialog("ReportPlayerView");
+    ASSERT_TRUE(report);
+    auto* players = report->getList("playerList");
+    const auto* face = report->getControl<view::BaseView>("playerCard")->getControl("profilePicImage");
+    for (const bool isTicked : {true, false}) {
+        players->dataProvider()->at(1).as<ui::listItem::MultiSelectListItem>()->selected = isTicked;
+        players->dispatch(display::EventType::Change);
+        game.seconds(1);
+        EXPECT_EQ(face->visible(), isTicked) << "nobody is reported with a neighbour's face";
+    }
+    press(*report, "closeButton");
     press(*profile, "closeButton");
 
     game.get<service::IFriendService>().getConcurrents();

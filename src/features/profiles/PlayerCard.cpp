@@ -11,7 +11,8 @@ void PlayerCard::show()
     if (auto* ground = getImage("backgroundImage", true); ground && _background)
         ground->setTexture(_background);
     if (auto* picture = getImage("profilePicImage"); picture && _picture) {
-        picture->setTexture(_picture);
+        picture->setVisible(bool(*_picture));
+        picture->setTexture(*_picture);
         picture->setBlendMode(display::BlendMode::None); // draw the picture opaque, even if it has transparent parts
     }
     write("playerNameLabel", _name);

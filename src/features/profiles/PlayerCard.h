@@ -13,7 +13,7 @@ public:
         _showActivity = false;
     }
     void setBackgroundImageTexture(Ref<display::Texture> texture) { set(_background, std::move(texture)); }
-    void setProfilePicImageTexture(Ref<display::Texture> texture) { set(_picture, std::move(texture)); }
+    void setProfilePicImageTexture(Ref<display::Texture> texture) { set(_picture, std::optional(std::move(texture))); }
     void setPlayerNameLabelText(std::string text) { set(_name, std::move(text)); }
     void setLevelValueLabelText(std::string text) { set(_level, std::move(text)); }
     void setTotalChipsLabelText(std::string text) { set(_chips, std::move(text)); }
@@ -31,7 +31,8 @@ private:
     }
     void show();
 
-    Ref<display::Texture> _background, _picture;
+    Ref<display::Texture> _background;
+    std::optional<Ref<display::Texture>> _picture; // null: the player has none
     std::string _name, _level, _chips;
 };
 

@@ -145,6 +145,7 @@ class ReportPlayerViewMediator : public TablePlayersMediator {
         card.setTotalChipsLabelText(said("chips") >= 0 ? util::LocUtil::numberToCurrency(said("chips"), false, false, 9, 1) : "");
         using resources::resourceTypes::TextureResource;
         _picture = {};
+        card.setProfilePicImageTexture(nullptr); // remove that of another player
         if (player.hasImageUrl())
             _picture = _resources->loadResource<TextureResource>(
                 player.imageUrl, {.priority = net::Priority::Low}, bind([card = Weak(&card)](TextureResource& picture) {
