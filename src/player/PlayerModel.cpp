@@ -330,8 +330,10 @@ void PlayerModel::clear()
 
 void PlayerModel::forgetFormerPlayer()
 {
+    // The social network has introduced the next player already; a logout clears these.
+    PlayerProfile next{.facebookId = std::move(facebookId), .permissions = std::move(permissions)};
     clear();
-    static_cast<PlayerProfile&>(*this) = {};
+    static_cast<PlayerProfile&>(*this) = std::move(next);
     static_cast<PlayerProgress&>(*this) = {};
     static_cast<PlayerPurse&>(*this) = {};
     static_cast<PlayerBelongings&>(*this) = {};

@@ -109,6 +109,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_EQ(game.get<model::LoginModel>().sn(), "facebook");
     EXPECT_NE(game.player().playerId, before);
     EXPECT_EQ(game.player().name(), "Robin Harbour");
+    EXPECT_EQ(game.player().facebookId, "700100") << "gifts in friends' posts wait for it";
     EXPECT_EQ(game.player().friends().size(), 12u);
     game.keepPicture("7 with friends");
 
