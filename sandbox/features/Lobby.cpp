@@ -37,9 +37,7 @@ Answer folks(Turn& turn)
     auto member = [&](Value identity, const Value& player) {
         identity.set("level", player["level"]);
         identity.set("gameSpecId", gameOf(turn.guest, player));
-        const Value chests = chestsOf(player, turn.guest, turn.casino);
-        identity.set("unopenedMysteryChests",
-            std::ranges::count_if(chests.entries(), [](const auto& each) { return !each.value.has("claimedRewards"); }));
+        identity.set("unopenedMysteryChests", numUnopened(player, turn.guest, turn.casino));
         return identity;
     };
     for (const Value& person : friendsOf(turn.casino, turn.guest)) {

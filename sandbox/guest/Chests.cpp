@@ -21,6 +21,12 @@ int numGivers(const Value& chest)
     return count;
 }
 
+// The time is up, and keys are missing.
+bool isLost(const Value& chest, double now)
+{
+    return chest["expireTime"].toNumber() < now && numGivers(chest) < numKeys;
+}
+
 Value chips()
 {
     return Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 5000}});
@@ -69,8 +75,7 @@ const char* placeForNext(const Guest& guest, double now)
             return suit;
         const Value& chest = found->second;
         const double end = chest["expireTime"].toNumber();
-        const bool isLost = end < now && numGivers(chest) < numKeys;
-        if ((isLost || chest.has("claimedRewards")) && (!place || end < oldest)) {
+        if ((isLost(chest, now) || chest.has("claimedRewards")) && (!place || end < oldest)) {
             place = suit;
             oldest = end;
         }
@@ -124,6 +129,16 @@ Value chestsOf(const Value& neighbour, const Guest& guest, Casino& casino)
         chests.set(suits[i], std::move(chest));
     }
     return chests;
+}
+
+int numUnopened(const Value& player, const Guest& guest, Casino& casino)
+{
+    const auto isUnopened
+        = [now = casino.now()](const Value& chest) { return !chest.has("claimedRewards") && !isLost(chest, now); };
+    if (const Guest* other = casino.guest(player["userId"].text()))
+        return int(std::ranges::count_if(other->chests.own, [&](const auto& each) { return isUnopened(each.second); }));
+    const Value chests = chestsOf(player, guest, casino);
+    return int(std::ranges::count_if(chests.entries(), [&](const auto& each) { return isUnopened(each.value); }));
 }
 
 bool fillChestOf(const Value& neighbour, const std::string& suit, Guest& guest, size_t keyhole, Casino& casino)

@@ -22,6 +22,7 @@ void fillChests(Guest&, Casino&);
 bool takeKey(Guest& owner, const std::string& suit, const Guest& giver, size_t keyhole, Casino&);
 // A neighbour's chests. Each opens when its owner says thanks for the guest's key, and after some days the tide brings others.
 Value chestsOf(const Value& neighbour, const Guest&, Casino&);
+int numUnopened(const Value& player, const Guest&, Casino&); // chests of another guest or of a neighbour, as this guest sees them
 bool fillChestOf(const Value& neighbour, const std::string& suit, Guest&, size_t keyhole, Casino&); // false if it has this key
 // What a player gets for a key when the chest is open: a drink from its owner.
 Value thanksForKey(const Value& owner);

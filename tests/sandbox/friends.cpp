@@ -299,6 +299,10 @@ TEST_F(Friends, OpenEachOthersChests)
             {{"recipientId", owner.id}, {"suit", "CLUBS"}, {"keyNumber", std::to_string(keyhole)}})["keyGiven"]
             .truth();
     };
+    const Value panel = ask(friends[1], "common/social/getFolks")["onlineFriends"];
+    const auto seen = std::ranges::find(panel.items(), Value(owner.id), [](const Value& each) { return each["userId"]; });
+    ASSERT_NE(seen, panel.items().end());
+    EXPECT_EQ((*seen)["unopenedMysteryChests"], 1) << "friends don't see that it needs keys";
     EXPECT_TRUE(give(friends[1], 2));
     EXPECT_EQ(guest(owner).chests.own["CLUBS"]["keyGivers"][2]["userId"], friends[1].id) << "a key stays where it was put";
     EXPECT_FALSE(give(friends[1], 3)) << "one from each";
