@@ -228,7 +228,8 @@ int unpack(Turn& turn, const Value& content)
     if (kind != letter::ChipGift && kind != letter::Thanks && kind != letter::SharedChips)
         return 0;
     const Value& amount = turn.casino.shelf().spec("FreeChipSpec", 1)["chipAmount"]["sendFreeChips"];
-    const int chips = toInt32(amount["base"].toNumber() + guest.level() * amount["levelBonus"].toNumber());
+    const Guest* giver = guestOnNetwork(turn.casino, content["senderId"].toText()); // was told an amount by their own level
+    const int chips = toInt32(amount["base"].toNumber() + (giver ? *giver : guest).level() * amount["levelBonus"].toNumber());
     guest.chips += chips;
     return chips;
 }

@@ -41,6 +41,7 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     ASSERT_TRUE(dialog);
     game.keepPicture("selector chips");
     EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "Send chips");
+    EXPECT_EQ(game.text(*dialog, "subtitleLabel"), "550 chips for each friend. It costs you nothing.");
     EXPECT_EQ(game.shown(*dialog), "Mateo+ Ines+ Jonas+ Marlow+ Priya+ Saoirse+ Hanna+ Tobias+ ") << "by their last names";
 
     // Selects all, none, and then two by their names.

@@ -396,6 +396,18 @@ TEST_F(Friends, EachGetTheKeyThatTheyLack)
     }
 }
 
+// The dialog for chips tells the giver an amount, which grows with the giver's level.
+TEST_F(Friends, GetAsManyChipsAsTheGiverHasRead)
+{
+    const Device robin = logIn("700100"), marlow = logIn("700101");
+    guest(robin).xp = 60'000;
+    ask(robin, "common/requestSent", {{"requestSpecId", "2"}, {"recipients", "700101"}});
+    const double before = guest(marlow).chips;
+    const Value letter = Value::map({{"id", guest(marlow).friends.letters.back()["id"]}});
+    ask(marlow, "common/acceptRequest", {{"requests", json::write(Value::list({letter}))}});
+    EXPECT_EQ(guest(marlow).chips - before, 500 + 50 * guest(robin).level());
+}
+
 TEST_F(Friends, SayThanksOnceForSeveralGifts)
 {
     const Device robin = logIn("700100");

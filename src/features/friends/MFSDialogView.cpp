@@ -189,6 +189,11 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
 
     bool sharesPurchase() const { return _kind->requestType == ViralRequestSpec::SEND_FREE_CHIPS_FOR_BUY; }
     uint32_t chipsToShare() const { return toUint32(_player->chipsForFriends); }
+    double chipsOf(const char* gift) const // they grow with the player's level
+    {
+        const auto amount = dataModel::spec::FreeChipSpec::getChipAmount(*_specs, gift);
+        return amount ? amount->compute(_player->level()) : 0;
+    }
 
     void say(const char* id, const std::string& text, std::vector<Value> data = {})
     {
@@ -207,14 +212,15 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
             button->setLabel(_kind->mfsSendButton);
         const char* title = nullptr;
         std::string subtitle = _kind->mfsSubtitle;
+        Value chips = 0; // argument of the subtitle
         std::vector<Value> about; // arguments of the first text
         if (isInvitation || asksForKey) {
-            const auto reward = dataModel::spec::FreeChipSpec::getChipAmount(*_specs, "inviteReward");
-            about = {reward ? reward->compute(_player->level()) : 0};
+            about = {chipsOf("inviteReward")};
             title = isInvitation ? "{UI.MFS_title_invite}" : "{UI.MFS_title_keys}";
             if (isInvitation)
                 subtitle = "{UI.MFS_InviteYourFriendsToPlay}";
         } else if (sendsChips) {
+            chips = sharesPurchase() ? Value(shortAmount(chipsToShare())) : Value(chipsOf("sendFreeChips"));
             title = "{UI.MFS_title_chips}";
             setShownIfThere("inviteMFSPayout1", false);
             setShownIfThere("inviteMFSPayout2", false);
@@ -224,7 +230,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         setShownIfThere("giftIcon", sendsChips);
         if (title)
             writeIfThere("dialogTitleBitmap", Translation(title).get());
-        say("subtitleLabel", subtitle, {sharesPurchase() ? Value(shortAmount(chipsToShare())) : Value(0)});
+        say("subtitleLabel", subtitle, {chips});
         say("bodyTextLabel", _kind->mfsBody, std::move(about));
         if (sharesPurchase() && chipsToShare() == 0)
             reportNoChips("Chips For Friend is Zero");
