@@ -90,15 +90,17 @@ TEST(Inbox, BringsEveryChipThatItPromises)
     EXPECT_TRUE(game.waitFor(isUpToDate, 8)) << "only an open inbox holds back the record";
 }
 
-TEST(Inbox, NamesWhatFriendsGive)
+TEST(Inbox, SaysWhatGiftsBring)
 {
     Post game(R"({"reward": {"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "gift":
         {"customMessage": "Good luck!", "rewards": [{"_type": "com.vuviruzuvoruz.poker.ChipsGrant", "amount": 750}]}}},
         {"reward": {"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "gift":
-        {"rewards": [{"_type": "com.vuviruzuvoruz.slots.TournamentEntryGrant", "quantity": 3}]}}})");
+        {"rewards": [{"_type": "com.vuviruzuvoruz.slots.TournamentEntryGrant", "quantity": 3}]}}},
+        {"reward": {"_type": "com.vuviruzuvoruz.common.FreeChipDripPendingReward", "rewards": [{"amount": 1500}, {"amount": 0}]}})");
     ASSERT_TRUE(game.openInbox());
     EXPECT_NE(game.get<model::InboxLooks>().of(game.row(0)).title.find("750 chips"), std::string::npos) << "of another game";
     EXPECT_EQ(game.get<model::InboxLooks>().of(game.row(1)).subtitle, "Your friend sends you 3 tournament tickets.");
+    EXPECT_EQ(game.get<model::InboxLooks>().of(game.row(2)).subtitle, "1,500 free chips and a key for you!");
     game.keepPicture("inbox-7-friends");
 }
 
