@@ -218,6 +218,15 @@ TEST(Inbox, ClosesOnlyWhenAllIsTold)
     };
     EXPECT_TRUE(game.waitFor(isTold, 3));
     EXPECT_TRUE(game.waitFor([&] { return !game.dialog(); }, 5));
+
+    ASSERT_TRUE(game.openInbox() && game.inbox().rows->length() == 0);
+    const auto last = make<dataModel::AcceptPendingRewardResult>();
+    last->result = last->SUCCESS;
+    last->grants = Value::map({{"tournament_token", 1}, {"chips", 300}}); // there is no message about the first
+    game.inbox().rewardClaimed(*last);
+    game.seconds(0.5);
+    ASSERT_TRUE(game.dialog());
+    EXPECT_NE(game.dialog()->getLabel("acceptedToasterLabel")->text().find("300"), std::string::npos);
 }
 
 // Shift and A take everything, but not while the player writes a letter above the inbox.

@@ -99,7 +99,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     {
         _toast = nullptr;
         if (_toasts.empty()) {
-            closeWhenDone();
+            later(0, &InboxDialog::closeWhenDone); // the same answer may tell of something else
             return;
         }
         write("acceptedToasterLabel", _toasts.front());
