@@ -29,6 +29,7 @@ void FacebookProductStoreService::postConstruct()
 {
     listen(*_purchaseCanceled,
         [this](const dataModel::event::playerEvents::PurchaseComplete& purchase) { purchaseCanceledSignal.dispatch(purchase); });
+    listen(purchaseCompletedSignal, [this] { expectPurchase(); }); // shows what the purchase has brought
     if (_translationsLoaded) // prices are written in the player's language
         listen(*_translationsLoaded, [this] {
             if (productsReady())
