@@ -234,10 +234,11 @@ TEST(Gifts, AreReadAsThePlayerWishes)
     game.player().sawHelp("floater");
     game.player().sawHelp("floaterReceive");
     game.player().sawHelp("floaterCustomReceive");
-    auto letter = [&] {
+    auto letter = [&](const std::string& gift = R"(ChipsGrant", "amount": 750)") {
         game.casino().plan().read(json::read(
             R"({"news": [{"after": 0, "reward": {"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "sender": {"person": "903"},
-                "gift": {"customMessage": "Ahoy!", "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 750}]}}}]})"));
+                "gift": {"customMessage": "Ahoy!", "rewards": [{"_type": "com.vuviruzuvoruz.slots.)"
+            + gift + "}]}}}]}"));
         return game.openNextStar();
     };
     game.get<model::IMutedPlayers>().mute("903", "Tobias W.");
@@ -274,8 +275,9 @@ TEST(Gifts, AreReadAsThePlayerWishes)
         game.seconds(5);
     }
 
-    popup = letter();
+    popup = letter(R"(TournamentEntryGrant", "quantity": 3)");
     ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->getLocLabel("giftLabel")->text(), "3 tournament tickets");
     EXPECT_EQ(popup->getLocLabel("customMessageReceiveLabel")->text(), "Ahoy!");
     game.tap(popup->getButton("blockButton"));
     game.seconds(30);

@@ -119,7 +119,7 @@ Gifts::Look Gifts::lookOf(const GrantableGeneric* grant) const
     if (type == G::GET_ZOLTS_GIFT)
         return {socialText("currency_package_in_game_gift", {amount}), "Shop/BuyPageZolts_02"};
     if (type == G::TOURNAMENT_ENTRY_CLASS)
-        return {socialText("rewardTitle_TournamentEntry", {amount}), "Common/TournamentCoin"};
+        return {socialText("rewardDesc_TournamentEntry", {std::max(amount, double(grant->quantity))}), "Common/TournamentCoin"};
     if (type == G::SOCIAL_SPIN_CLASS)
         return {socialText("rewardDesc_SocialSpins", {std::max(amount, 1.)}), "Common/SocialSpinsSymbolsStacked"};
     return {{}, "Shop/BuyPageCoins_06"};
