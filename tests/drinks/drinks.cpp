@@ -341,6 +341,7 @@ TEST(Drinks, AreSoldFromTheGiftShelf)
     EXPECT_EQ(game.chipsAtHouse(), before - price);
     EXPECT_EQ(game.player().activeDrinks.size(), 1u);
     EXPECT_EQ(shelf->getLocLabel("countYouHaveLabel")->text(), "1");
+    EXPECT_TRUE(shelf->getControl("kingImage")->mask()) << "the picture of who has won most is round";
 }
 
 // The layout of a row may show the price on a button of its own.

@@ -84,6 +84,8 @@ void GiftSelector2View::layoutComplete()
         listen(balance->changed, [this] { showBalances(); });
     listen(*_playerLoaded, [this] { updateCount(dynamic_cast<const DrinkSpec*>(selected())); });
     showBalances();
+    if (auto* king = getControl("kingImage", true))
+        ui::controls::roundOff(*king, 0.92);
     if (!_list)
         return;
     _list->setItemRendererTypeName("ui.listItemRenderer.GiftItemListItemRenderer");
