@@ -187,6 +187,7 @@ TEST(Drinks, AreSoldForTokens)
         game.seconds(2);
         game.keepPicture(isFirst ? "drinks-7-tokens" : "drinks-8-tokens again");
         auto* list = shop->getControl<view::BaseView>("drinksTabContent")->getControl<ui::controls::ZAZList>("purchasableList");
+        EXPECT_EQ(shop->getControl<view::BaseView>("drinksTabContent")->getButton("vtFilterButton")->label(), "7") << "to spend";
         EXPECT_EQ(list->dataProvider()->length(), 3);
         EXPECT_EQ(list->selectedIndex(), 1);
         EXPECT_FALSE(list->canPageBack()) << "all are in sight";

@@ -186,6 +186,7 @@ TEST(Gifts, GoToAFriendAndBack)
         Friendly::takeLemonade(*shelf);
         game.seconds(0.5);
         game.keepPicture("gifts-07-picker");
+        EXPECT_EQ(shelf->getButton("chipsFilterButton")->label(), "25,000") << "to spend";
         const double then = game.chipsAtHouse();
         game.tap(shelf->getButton("commonBuyButton"));
         game.seconds(0.8);

@@ -178,6 +178,13 @@ void showCount(viewLayout::ViewLayout& layout, int count)
     view::write(layout.getControl("countYouHaveLabel", true), count > most ? "+" + std::to_string(most) : std::to_string(count));
 }
 
+void showBalances(BaseView& view, const model::ZAZSlotsPlayerModel& player)
+{
+    for (const auto& [name, amount] : {std::pair{"chipsAmount", double(player.chips)}, {"zoltsAmount", double(player.zolts)},
+             {"victoryTokensAmount", double(player.victoryTokens)}})
+        view.setContextText(name, util::LocUtil::numberWithGrouping(amount));
+}
+
 // Active drinks
 
 void DrinkCharmInventoryView::acceptData(std::vector<Ref<dataModel::Drink>> drinks)
@@ -337,6 +344,9 @@ void PurchasableBuyView::layoutComplete()
     for (auto* changed : {&_drinks->onDrinkAdd, &_drinks->onDrinkRemove, &_drinks->onDrinkUpdate}) // also by a new player record
         listen(*changed, [this] { showDeck(); });
     listen(*_buyDrink, [this] { drinkBought(); });
+    for (model::Balance* balance : {&_player->chips, &_player->zolts, &_player->victoryTokens})
+        listen(balance->changed, [this] { showBalances(*this, *_player); });
+    showBalances(*this, *_player);
     showCompany();
     showDrinks();
     showDeck();

@@ -34,6 +34,7 @@ private:
 namespace view {
 
 void showCount(viewLayout::ViewLayout&, int count); // how many of a drink the player has, beside its picture
+void showBalances(BaseView&, const model::ZAZSlotsPlayerModel&); // what the player can spend, for the view's layout
 
 // The player's two active drinks with the sips that are left. A free place offers to get a drink.
 class DrinkCharmInventoryView : public BaseView {

@@ -81,9 +81,9 @@ void GiftSelector2View::layoutComplete()
     for (int i = 0; i < NumFilters; ++i)
         listen(getButton(filterButtons[i], true), EventType::Triggered, [this, i] { toggle(Filter(i)); });
     for (model::Balance* balance : {&_player->chips, &_player->zolts, &_player->victoryTokens})
-        listen(balance->changed, [this] { showBalances(); });
+        listen(balance->changed, [this] { showBalances(*this, *_player); });
     listen(*_playerLoaded, [this] { updateCount(dynamic_cast<const DrinkSpec*>(selected())); });
-    showBalances();
+    showBalances(*this, *_player);
     if (auto* king = getControl("kingImage", true))
         ui::controls::roundOff(*king, 0.92);
     if (!_list)
@@ -93,13 +93,6 @@ void GiftSelector2View::layoutComplete()
     listen(*_list, EventType::ScrollComplete, [this] { updateArrows(); });
     listen(_list->onAllItemRenderersLoaded, [this] { updateArrows(); });
     fill();
-}
-
-void GiftSelector2View::showBalances()
-{
-    for (const auto& [name, amount] : {std::pair{"chipsAmount", double(_player->chips)}, {"zoltsAmount", double(_player->zolts)},
-             {"victoryTokensAmount", double(_player->victoryTokens)}})
-        setContextText(name, util::LocUtil::numberWithGrouping(amount));
 }
 
 // List of gifts

@@ -51,7 +51,6 @@ private:
     void showSelected();
     void showKing(const dataModel::spec::DrinkSpec*);
     void writeOrHide(const char* label, const std::string& text); // without a text, the label is hidden
-    void showBalances();
     const Spec* selected() const;
     void choose();
     void giveTo(const dataModel::PlayerIdentity&, const Spec&);
