@@ -320,6 +320,12 @@ TEST(Drinks, SayWhatTheyMayWin)
     auto drink = make<DrinkSpec>();
     drink->outcomes = {outcome.get(), outcome.get()};
     EXPECT_EQ(drink->expectedChipPayout(), 300);
+
+    const Shop game; // has the texts
+    for (const std::string kind : {"CHIPS", "ZOLTS", "ZOL_TS", "VICTORY_TOKENS", "BINGO_BEANS", "XP"}) {
+        outcome->grantType = kind;
+        EXPECT_TRUE(outcome->description(5).starts_with("Up to 1,500 ")) << outcome->description(5);
+    }
 }
 
 // The shop's layout may show them on the shelf for gifts.
