@@ -220,6 +220,14 @@ TEST(Drinks, AreSoldForTokens)
             game.hand.drag(drink, drink - Point{200, 0});
             game.seconds(1);
             EXPECT_TRUE(list->canPageBack()) << "a finger turns the pages, too";
+            for (int swipe = 0; swipe < 10; ++swipe) { // further than there are drinks
+                game.hand.drag(drink, drink - Point{200, 0});
+                game.seconds(0.5);
+            }
+            const double end = list->horizontalScrollPosition();
+            game.tap(tab->getButton("purchasableLeftArrowButton"));
+            game.seconds(1);
+            EXPECT_LT(list->horizontalScrollPosition(), end);
         }
         game.seconds(1);
         game.tap(shop->getButton("closeButton"));

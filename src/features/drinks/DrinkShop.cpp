@@ -397,6 +397,8 @@ void PurchasableBuyView::updateArrows()
 void PurchasableBuyView::page(bool forward)
 {
     auto* list = getControl<ZAZTiledColumnsList>("purchasableList");
+    if (!(forward ? list->canPageForward() : list->canPageBack())) // a finger swipes on at the end
+        return;
     _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
     forward ? list->pageForward() : list->pageBack();
     updateArrows();
