@@ -210,6 +210,7 @@ TEST(Drinks, AreSoldForTokens)
                 game.tap(tab->getButton(filter));
                 game.seconds(0.5);
                 EXPECT_EQ(list->dataProvider()->length(), numDrinks) << filter;
+                EXPECT_EQ(list->selectedIndex(), -1) << "the frame was around another drink";
                 EXPECT_FALSE(tab->getButton("purchasableLeftArrowButton")->isEnabled()) << filter;
                 game.tap(tab->getButton("purchasableRightArrowButton"));
                 game.seconds(1);

@@ -380,6 +380,8 @@ void PurchasableBuyView::showDrinks()
         const int place = asked == drinks.end() ? 0 : int(asked - drinks.begin());
         list->setSelectedIndex(place);
         list->scrollList(0, std::clamp(int(drinks.size()) - list->itemsPerRow(), 0, place), true);
+    } else {
+        list->setSelectedIndex(-1); // another drink may stand there now
     }
     updateArrows();
 }
