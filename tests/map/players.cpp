@@ -94,6 +94,9 @@ TEST(PlayersPanel, ListsWhoIsHere)
     EXPECT_NE(profiles.opened, "");
     game.keepPicture("players-scrolled");
 
+    game.press(game.panel->getControl("onlineOnlyButton"));
+    EXPECT_EQ(game.list->verticalScrollPosition(), 0) << "from the first one on";
+    game.press(game.panel->getControl("onlineOnlyButton"));
     game.press(game.panel->getControl("friendsOnlyButton"));
     const int friends = game.shown();
     game.press(game.panel->getControl("onlineOnlyButton"));

@@ -405,10 +405,15 @@ TEST(PokerLobby, ShowsTournamentsAndTheirBest)
     game.seconds(1);
     game.look("best");
     auto& board = *cups.getControl<view::PokerLeaderboardView>("pokerLeaderboardView");
-    EXPECT_GT(board.getList("leaderboardList")->dataProvider()->length(), 3);
+    auto* best = board.getList("leaderboardList");
+    ASSERT_GT(best->dataProvider()->length(), 4);
+    best->scrollToIndex(best->dataProvider()->length() - 1);
+    game.frames(2);
+    EXPECT_GT(best->verticalScrollPosition(), 0);
     game.tap(board.getControl("rightPageButton"));
     game.seconds(1);
     EXPECT_EQ(game.text(board, "titleLabel"), "The best at the Anchor Cup");
+    EXPECT_EQ(best->verticalScrollPosition(), 0) << "from the first one on";
     game.hand.tap({20, 400});
     game.frames(3);
     EXPECT_FALSE(board.visible());

@@ -128,6 +128,16 @@ TEST_F(ProfileTest, ListsWhatOneCanAchieveAndWhatNeighboursHave)
     game.keepPicture("profile-achievements-neighbour");
     ASSERT_GT(others->length(), 1);
     EXPECT_TRUE(others->at(0)["isAchieved"].truth()) << "the neighbour has level 34";
+    auto* tab = shown()->getControl<view::BaseView>("achievementsTabContent");
+    auto* list = tab->getList("achievementList");
+    tab->getList("achievementFilterList")->setSelectedIndex(1);
+    game.seconds(1);
+    list->scrollToIndex(list->dataProvider()->length() - 1);
+    game.seconds(1);
+    EXPECT_GT(list->verticalScrollPosition(), 0);
+    tab->getList("achievementFilterList")->setSelectedIndex(0);
+    game.seconds(1);
+    EXPECT_EQ(list->verticalScrollPosition(), 0) << "another kind is shown from its beginning";
 }
 
 // Also from dialogs that save when they close.

@@ -33,7 +33,7 @@ void ConcurrentsViewMediator::addFilter(const char* id, bool ConcurrentsViewMedi
     listen(*button, EventType::Triggered, [this, button, flag] {
         this->*flag = !(this->*flag);
         button->setSelected(this->*flag);
-        redraw();
+        choose();
     });
 }
 
@@ -50,7 +50,7 @@ void ConcurrentsViewMediator::listenToSearchBox()
     });
     listen(*box, EventType::Change, [this, box] {
         _searchText = _isSearching ? box->text() : "";
-        redraw();
+        choose();
     });
     listen(*box, EventType::FocusOut, [this, box] { _isSearching = !box->text().empty(); });
 }
@@ -70,6 +70,13 @@ bool ConcurrentsViewMediator::matches(const dataModel::GameMembership& player) c
 }
 
 // The list
+
+void ConcurrentsViewMediator::choose()
+{
+    redraw();
+    if (auto* list = getTiledRowsList("profileList"))
+        list->scrollList(0, 0, true);
+}
 
 void ConcurrentsViewMediator::redraw()
 {

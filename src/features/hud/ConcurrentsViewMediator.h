@@ -22,6 +22,7 @@ class ConcurrentsViewMediator : public ViewMediatorOf<view::ConcurrentsView> {
 
     void addFilter(const char* button, bool ConcurrentsViewMediator::*flag);
     void listenToSearchBox();
+    void choose(); // shows the players of another choice, from the first one on
     void redraw();
     bool matches(const dataModel::GameMembership&) const;
 

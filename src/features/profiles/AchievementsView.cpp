@@ -117,8 +117,10 @@ void AchievementsView::show(int index)
             {"title", each->quest->name.get()}, {"text", taskOf(*each->quest)}, {"isAchieved", each->isAchieved()}}));
     if (auto* title = getLocLabel("filter"); title && filter)
         title->setPlainText(filter->buttonText);
-    if (auto* list = getControl<ui::controls::ZAZList>("achievementList"))
+    if (auto* list = getControl<ui::controls::ZAZList>("achievementList")) {
         list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
+        list->scrollList(0, 0, true);
+    }
 }
 
 void AchievementsView::describe(Describe<AchievementsView>& c)

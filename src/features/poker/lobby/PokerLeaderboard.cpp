@@ -57,8 +57,10 @@ void PokerLeaderboardView::updateLeaderboardRankings(const dataModel::Leaderboar
         place->theme = _title;
         rows.emplace_back(place);
     }
-    if (auto* list = getList("leaderboardList"))
+    if (auto* list = getList("leaderboardList")) {
         list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
+        list->scrollList(0, 0, true);
+    }
 }
 
 void PokerLeaderboardView::updateSelectedIndex(int index)
