@@ -414,6 +414,10 @@ TEST(PokerLobby, ShowsTournamentsAndTheirBest)
     game.seconds(1);
     EXPECT_EQ(game.text(board, "titleLabel"), "The best at the Anchor Cup");
     EXPECT_EQ(best->verticalScrollPosition(), 0) << "from the first one on";
+    game.tap(board.getList("postcardList")->rowFor(0));
+    game.seconds(1);
+    EXPECT_EQ(game.text(board, "titleLabel"), "The best at the Lamp Cup");
+    EXPECT_FALSE(board.getButton("leftPageButton")->isEnabled()) << "there is none before it";
     game.hand.tap({20, 400});
     game.frames(3);
     EXPECT_FALSE(board.visible());

@@ -93,7 +93,7 @@ void PokerLeaderboardView::showButtons()
     auto* postcards = getList("postcardList");
     const int index = postcards ? postcards->selectedIndex() : -1;
     if (auto* left = getButton("leftPageButton"))
-        left->setEnabled(index > 0 || (postcards && postcards->canPageBack()));
+        left->setEnabled(index > 0 || (postcards && postcards->horizontalScrollPosition() > 0));
     if (auto* right = getButton("rightPageButton"))
         right->setEnabled(index >= 0 && index + 1 < int(_tournaments.size()));
     if (index < 0 || index >= int(_tournaments.size()))
