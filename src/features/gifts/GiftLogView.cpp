@@ -143,6 +143,7 @@ void GiftLogView::showFTUE(BaseView& dialog)
 void GiftLogView::describe(Describe<GiftLogView>& c)
 {
     c.base<BaseView>();
+    c.alias("ui.controls.GiftLogView"); // the name in layouts
 }
 
 }
