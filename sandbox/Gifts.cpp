@@ -96,6 +96,7 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
     sent.set("receiver", receiver);
     sent.set("identity", identity);
     GiftBook::remember(std::move(sent), turn.guest.gifts.sent);
+    ++turn.guest.counters["giftsSent"];
     return true;
 }
 

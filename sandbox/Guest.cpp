@@ -269,8 +269,9 @@ Value Guest::record() const
     atMachines.set("vipSpecId", club.tier);
     Value bonuses = sales.record();
     bonuses.set("0", Value::map({{"BUST_OUT_CHIPS", help.chips()}}));
-    Value counted = Value::map(
-        {{"Slots.spin", counters.of("spins")}, {"Bingo.wonBeans", bingo.wonBeans}, {"Bingo.wonChips", bingo.wonChips}});
+    Value counted = Value::map({{"Slots.spin", counters.of("spins")}, {"Blackjack.bet", counters.of("bets")},
+        {"Social.gift_sent", counters.of("giftsSent")}, {"Social.gift_accepted", counters.of("giftsAccepted")},
+        {"Bingo.wonBeans", bingo.wonBeans}, {"Bingo.wonChips", bingo.wonChips}});
     for (const auto& [cup, wins] : holdem.wins)
         counted.set("PokerTable.tournament.win." + std::to_string(cup), wins);
     // The client handles the values in this order and reacts to each at once, so values that others depend on come first.

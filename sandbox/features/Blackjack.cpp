@@ -347,6 +347,7 @@ Answer bet(Turn& turn)
     return atTable(turn, [&](Table& at) {
         turn.guest.nextRound = 0; // until the guest has seen how this one ends
         at.bet(turn.guest, amount);
+        ++turn.guest.counters["bets"];
         turn.guest.cards.knowsTheGame = true; // also without the lesson: friends can be joined at once
     });
 }

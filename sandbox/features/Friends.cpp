@@ -106,6 +106,7 @@ Answer requestSent(Turn& turn)
         if (turn.casino.now() - last < pause) // the client doesn't offer these friends
             continue;
         last = turn.casino.now();
+        guest.counters["giftsSent"] += gifts::isGift(turn.casino.shelf(), kind);
         const double product = guest.friends.products[{id, kind}];
         if (Guest* other = guestOnNetwork(turn.casino, id)) {
             if (!other->profile.ignored.contains(guest.id))
@@ -256,8 +257,10 @@ Answer acceptRequests(Turn& turn)
         results.add(
             Value::map({{"request", request}, {"specId", content["specId"]}, {"appData", isNew ? unpack(turn, content) : 0},
                 {"result", isNew ? "SUCCESS" : "FAIL"}, {"message", isNew ? "" : "This gift was taken already"}}));
-        if (isNew && gifts::isGift(turn.casino.shelf(), content["specId"].toInt32()))
+        if (isNew && gifts::isGift(turn.casino.shelf(), content["specId"].toInt32())) {
             gifts::remember(turn, sender(turn, content["senderId"].toText()));
+            ++turn.guest.counters["giftsAccepted"];
+        }
     }
     return Value::map({{"acceptList", results}});
 }

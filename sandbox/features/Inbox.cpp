@@ -40,6 +40,7 @@ Value payOut(Turn& turn, const Value& reward)
     const std::string_view letter = reward["_type"].text();
     guest.entryTokens += letter.ends_with("TournamentTokenPendingReward");
     guest.holdem.entries += letter.ends_with("SNGEntryPendingReward");
+    guest.counters["giftsAccepted"] += letter.ends_with("SocialGiftPendingReward");
     chips += reward["amount"].numberOr(0) + reward["chips"].numberOr(0) + reward["rewardAmount"].numberOr(0);
 
     if (reward.has("wedgeIndex"))

@@ -442,6 +442,7 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
     ask("bj/readyForNextRound");
     const Value player = game.ask("common/playerData")["player"];
     EXPECT_EQ(player["playedTutorials"][0], 9999);
+    EXPECT_EQ(player["counters"]["Blackjack.bet"], 5);
     EXPECT_EQ(player["quests"]["5201"]["state"], "UNLOCKED");
 
     const Value lesson = table;

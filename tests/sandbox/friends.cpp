@@ -376,6 +376,7 @@ TEST_F(Friends, BringPointsIfTheyWereInvited)
     const Value letter = Value::map({{"id", guest(robin).friends.letters.back()["id"]}});
     ask(robin, "common/acceptRequest", {{"requests", json::write(Value::list({letter}))}});
     EXPECT_EQ(guest(robin).gifts.received.back()["sender"], "700109") << "their gift in the log leads to their profile";
+    EXPECT_EQ(guest(robin).record()["counters"]["Social.gift_accepted"], 1);
     EXPECT_FALSE(ask(robin, "common/playerProfile", {{"playerId", "700109"}})["online"].truth()) << "the list says the same";
 }
 
@@ -414,6 +415,7 @@ TEST_F(Friends, SayThanksOnceForSeveralGifts)
     for (const char* gift : {"2", "19", "21", "22"})
         ask(robin, "common/requestSent", {{"requestSpecId", gift}, {"recipients", "700101"}});
     EXPECT_EQ(guest(robin).friends.letters.size(), 1u);
+    EXPECT_EQ(guest(robin).record()["counters"]["Social.gift_sent"], 4);
     const Value friendly = ask(robin, "common/social/getSocialState", {{"userId", "901"}})["socialState"];
     EXPECT_EQ(friendly["recentGiftsReceived"].size(), 1u) << "the profile doesn't say that nobody has given anything";
 }

@@ -1,8 +1,10 @@
 #include "doors/Tracking.h"
 #include "device/LifeCycle.h"
 #include "device/Script.h"
+#include "doors/Accounts.h"
 #include "doors/Rating.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/GiftOffer.h"
 #include "server/ServiceHub.h"
 #include "support/game/Application.h"
 #include "tracking/Trackers.h"
@@ -89,6 +91,19 @@ TEST_F(Tracking, FollowsAPlayerFromTheStartToThePurchases)
         adjust.trackBet();
     }
     EXPECT_EQ(tracked(), "lcbt01 lcbt10 lcbt99 ");
+    dataModel::social::SendGiftData drink;
+    drink.setGift(drink.GIFT_TYPE_DRINK, 501);
+    drink.recipientId = "901";
+    auto& players = game.get<service::IPlayerService>();
+    players.sendGift(drink);
+    game.seconds(1);
+    players.forceUpdatePlayerData();
+    game.seconds(1);
+    EXPECT_EQ(tracked(), "lcso01 ");
+    player().counters = {}; // as at the next start
+    players.forceUpdatePlayerData();
+    game.seconds(1);
+    EXPECT_EQ(tracked(), "") << "the same gift again";
 
     // The first campaign with a real name is kept.
     for (const char* campaign : {"null", "(null)", "lighthouse", "other"}) {

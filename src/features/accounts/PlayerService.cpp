@@ -131,6 +131,7 @@ bool PlayerService::apply(const Value& answer)
 {
     constexpr const char *accepted = "Social.gift_accepted", *sent = "Social.gift_sent";
     const double acceptedBefore = socialCount(accepted), sentBefore = socialCount(sent);
+    const bool isFirst = _playerModel->counters.isEmpty(); // the first record since the start brings old gifts, too
 
     const bool hasPlayer = answer["player"].size() > 0;
     if (hasPlayer) {
@@ -140,7 +141,7 @@ bool PlayerService::apply(const Value& answer)
             record.remove("settings");
         hub->serializer.copyFields(record, *_playerModel);
     }
-    if (_adjust && (socialCount(accepted) == acceptedBefore + 1 || socialCount(sent) == sentBefore + 1))
+    if (_adjust && !isFirst && (socialCount(accepted) == acceptedBefore + 1 || socialCount(sent) == sentBefore + 1))
         _adjust->trackSocialInteraction();
 
     auto flag = [&](const char* key, bool& target) {
