@@ -43,10 +43,9 @@ void DuvodizeZavorivBuzzards::launch()
     image->setScaleY(wings);
 
     const bool comesFromLeft = chance() < 0.5;
+    image->setScaleX(comesFromLeft ? 1 : -1); // it may have flown the other way before
     Buzzard next{.image = image, .x = comesFromLeft ? -outside : _width + outside, .y = height()};
     double targetX = comesFromLeft ? _width + outside : -outside, targetY = height();
-    if (!comesFromLeft)
-        image->setScaleX(-1);
     if (chance() > 0.75) { // some birds leave upwards
         targetX = _width * 0.5 * chance() * (chance() < 0.5 ? -1 : 1);
         targetY = -outside;
