@@ -5,6 +5,7 @@
 #include "device/Input.h"
 #include "display/Display.h"
 #include "doors/Profiles.h"
+#include "kit/Label.h"
 #include "kit/Slider.h"
 #include "kit/TextInput.h"
 #include "player/PlayerModel.h"
@@ -224,7 +225,9 @@ TEST_F(Developer, TriesOutColoursChipsAndWords)
     colours->getTextInput("colorInput")->setText("0xFF8000");
     colours->getTextInput("colorInput")->dispatch(display::EventType::FocusOut);
     EXPECT_EQ(colours->getControl<ui::controls::ZAZQuad>("testQuad")->color(), Color(0xFF8000));
+    EXPECT_EQ(colours->getQuadFromGroup("swatch", 0)->color(), Color(0xFF8000));
     colours->getControl<kit::Slider>("hueSlider")->setValue(0.5);
+    EXPECT_EQ(colours->getLabelFromGroup("number", 2)->text(), "0.5");
     press(colours, "tintShowPickerBtn");
     tap(colours->getControl("palette"));
     EXPECT_NE(colours->getTextInput("tintInput")->text(), "");
