@@ -408,6 +408,8 @@ void BaseView::describe(Describe<BaseView>& c)
     c.base<ui::controls::LayoutGroup>();
     c.readOnly<&T::isLoaded>();
     c.readOnly<&T::removed>();
+    c.readOnly<&T::viewLayoutUrl>();
+    c.readOnly<&T::viewProcessManagerName>();
     c.fields<&T::trackProgress, &T::trackLoaderProgress>();
     c.operation("playAnimation", [](T& view, std::string_view name) { view.playAnimation(name); });
     c.operation("setContextValue", [](T& view, std::string_view name, const Value& value, bool alwaysTell) {
@@ -430,6 +432,7 @@ void BaseView::describe(Describe<BaseView>& c)
     c.operation("layerRemoveChildren", [](T& view, std::string_view id, int begin, std::optional<int> end, bool dispose) {
         view.layerRemoveChildren(id, begin, end.value_or(-1), dispose);
     });
+    c.operation<&T::layerSwapChildrenAt>();
     c.operation<&T::instantiateStyleAsChild>();
     c.operation<&T::returnAllStyleInstances>();
     c.operation<&T::fadeOutAndDisposeChild>();

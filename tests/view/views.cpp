@@ -316,18 +316,22 @@ TEST(Views, AreCalledByTheirTimelines)
     game.injector.get<model::PlayerModel>().buyer = true;
     game.store("lobby.json", R"json({
         "styles": {"star": {"_type": "display.Quad", "id": "sparkle"}},
-        "controls": [{"_type": "ui.controls.LayoutGroup", "id": "sky"}, {"_type": "display.Quad", "id": "moon", "visible": "(buyer)"}],
+        "controls": [{"_type": "ui.controls.LayoutGroup", "id": "sky", "children": [{"_type": "display.Quad", "id": "cloud"}]},
+            {"_type": "display.Quad", "id": "moon", "visible": "(buyer)"}],
         "animations": {"night": {"_type": "Timeline", "target": "view", "tweens": [
             {"function": "instantiateStyleAsChild", "params": ["star", "sky"]},
+            {"function": "layerSwapChildrenAt", "params": ["sky", 0, 1]},
             {"function": "fadeOutAndDisposeChild", "params": ["moon", 0.5]}]}}})json");
     auto lobby = game.show<sample::LobbyView>();
     game.frames(5);
     const Ref<display::DisplayObject> moon = lobby->getControl("moon");
     ASSERT_TRUE(moon);
     EXPECT_TRUE(moon->visible()) << "layouts know who has bought something";
+    EXPECT_EQ(lobby->layout().evaluate("(view.viewLayoutUrl)"), "lobby.json");
+    EXPECT_EQ(lobby->layout().evaluate("(view.viewProcessManagerName)"), lobby->viewProcessManagerName());
     lobby->playAnimation("night");
     game.seconds(0.3);
-    EXPECT_EQ(lobby->getControl<display::Container>("sky")->numChildren(), 1);
+    EXPECT_EQ(lobby->getControl<display::Container>("sky")->childIndex(*lobby->getControl("cloud")), 1) << "before the star";
     EXPECT_LT(moon->alpha(), 1);
     game.seconds(0.5);
     EXPECT_TRUE(moon->isDisposed());
