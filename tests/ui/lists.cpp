@@ -214,6 +214,7 @@ TEST_F(GameLists, LetALayoutShowTheirItems)
 {
     screen.store().addLayoutData("person.json", json::read(R"json({"controls": [
         {"_type": "Label", "id": "name", "text": "@(item.name)", "width": 80, "height": 20},
+        {"_type": "Label", "id": "place", "text": "@(parent.index + 1)"},
         {"_type": "display.Quad", "id": "mark", "visible": "@(selected)", "width": "@(item.level * 2)", "height": 1}]})json"));
     const Value people = json::read(R"([{"name": "Ann", "level": 4}, {"name": "(-: {Bo}", "level": 5}, {"name": "Cy"}])");
     auto list = add<ZAZVerticalList>(
@@ -228,10 +229,12 @@ TEST_F(GameLists, LetALayoutShowTheirItems)
     EXPECT_TRUE(list->rowFor(2)->visible());
     EXPECT_EQ(name(0) + name(1) + name(2), "Ann(-: {Bo}Cy") << "whatever players call themselves";
     EXPECT_EQ(row(1).getControl("mark")->width(), 10);
+    EXPECT_EQ(row(2).getControl<kit::Label>("place")->text(), "3");
     list->setSelectedIndex(1);
     items->removeAt(0);
     screen.frames(2);
     EXPECT_EQ(name(0) + name(1), "(-: {Bo}Cy");
+    EXPECT_EQ(row(1).getControl<kit::Label>("place")->text(), "2") << "Cy has moved up";
     EXPECT_TRUE(row(0).getControl("mark")->visible());
     EXPECT_FALSE(row(1).getControl("mark")->visible());
 }

@@ -89,6 +89,7 @@ void ItemRenderer::tapped()
 void ItemRenderer::describe(Describe<ItemRenderer>& c)
 {
     c.base<Control>();
+    c.readOnly<&ItemRenderer::index>();
 }
 
 }
