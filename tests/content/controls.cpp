@@ -127,6 +127,7 @@ TEST(Content, ClocksRunOut)
     second->play(10, scope.bind([&] { ++ends; }));
     book.seconds(3);
     EXPECT_NEAR(pie->progress(), 0.6, 0.01);
+    EXPECT_NEAR(pie->layout().evaluate("(view.timerPercent)").toNumber(), 0.4, 0.01) << "layouts count down";
     EXPECT_GT(updates, 100);
     EXPECT_NEAR(ball->progress(), 0.55, 0.01);
     savePicture("clocks", book.picture({.scale = 2, .background = behindControls}));

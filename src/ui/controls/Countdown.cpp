@@ -163,6 +163,7 @@ template <class T> void Countdown::describeRun(Describe<T>& c)
 void TimerPie::describe(Describe<TimerPie>& c)
 {
     describeRun(c);
+    c.readOnly<&TimerPie::timerPercent>();
 }
 
 void TimerBall::describe(Describe<TimerBall>& c)
