@@ -244,6 +244,12 @@ TEST_F(GameLists, FindTheLayoutOfARowThatHasNoClass)
     screen.store().addLayoutData("sailorListItemLayout.json", json::read(R"({"controls": []})"));
     auto list = add<ZAZVerticalList>(json::read(R"({"itemRendererTypeName": "ui.listItemRenderer.SailorListItemRenderer"})"), 1);
     EXPECT_EQ(list->itemRendererLayout(), "sailorListItemLayout.json");
+    for (const auto& [type, isOfClass] :
+        {std::pair("sample.NameRow", true), {"ui.listItemRenderer.SailorListItemRenderer", false}}) {
+        list->setItemRendererTypeName(type);
+        screen.frames(1);
+        EXPECT_EQ(bool(dynamic_cast<NameRow*>(list->rowFor(0))), isOfClass) << type;
+    }
 }
 
 TEST_F(GameLists, WaitForNoRowThatNeverComes)

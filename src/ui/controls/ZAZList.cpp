@@ -59,6 +59,7 @@ void ZAZList::setItemRendererTypeName(std::string name)
         return;
     }
     setItemRendererType(*named);
+    _itemRendererLayout.clear();
     updateSize();
 }
 
