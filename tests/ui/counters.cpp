@@ -57,6 +57,9 @@ TEST_F(Counters, CharactersStandWhereTheFontSays)
     label->setText("1x2");
     screen.frames(1);
     EXPECT_EQ(places(*label), (std::vector<Point>{{185, 12}, {195, 12}})) << "what the font lacks takes no room";
+    label->setAlign(display::TextAlign::Justify);
+    screen.frames(1);
+    EXPECT_EQ(places(*label), (std::vector<Point>{{5, 12}, {15, 12}})) << "as on the left";
     label->setText("");
     EXPECT_EQ(label->text(), " ");
     auto spaced = screen.add<AnimatedBitmapFontTextRenderer>();

@@ -105,8 +105,9 @@ void AnimatedBitmapFontTextRenderer::draw()
     finish();
     std::swap(_old, _characters);
     const double room = isSet(explicitWidth()) ? explicitWidth() : std::isfinite(maxWidth()) ? maxWidth() : 0;
+    constexpr double shares[] = {0, 0.5, 1, 0}; // of the free room, by TextAlign; lines are never justified
     const Size size = layOut([&](double width, double top) {
-        const double left = (room - width) * (int(shownLooks().align) / 2.);
+        const double left = (room - width) * shares[int(shownLooks().align)];
         for (const Placed& placed : _line)
             show(*placed.glyph, {left + placed.x, top});
     });
