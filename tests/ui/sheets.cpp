@@ -33,6 +33,8 @@ TEST(Sprites, KnowTheirSideToTheViewer)
     card->setRotationY(0);
     screen.frames(2);
     EXPECT_FALSE(card->visible()) << "as it was";
+    card->updateVisibility();
+    EXPECT_TRUE(card->visible());
 
     auto table = screen.add<ZAZSprite3D>();
     auto board = make<ZAZBillboard>();

@@ -47,6 +47,7 @@ void ZAZSprite3Dos::describe(Describe<ZAZSprite3Dos>& c)
 {
     c.base<ZAZSprite3D>();
     c.property<&ZAZSprite3Dos::oneSided, &ZAZSprite3Dos::setOneSided>();
+    c.operation<&ZAZSprite3Dos::updateVisibility>();
 }
 
 }

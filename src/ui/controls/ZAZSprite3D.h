@@ -22,10 +22,10 @@ class ZAZSprite3Dos : public ZAZSprite3D {
 public:
     bool oneSided() const { return _isOneSided; }
     void setOneSided(bool);
+    void updateVisibility(); // once; while it is one-sided, this happens in each frame
     static void describe(Describe<ZAZSprite3Dos>&);
 
 private:
-    void updateVisibility();
     bool _isOneSided = false;
 };
 
