@@ -97,15 +97,19 @@ void EmojiPanel::play(const std::string& movement)
         _panel->play(movement, movement != "close"); // a panel that is still closing would vanish after it has opened again
 }
 
+// While the player watches, the screen ends below the picture of the nearest seat.
+bool EmojiPanel::isAtLowerEdge() const
+{
+    return _seat.seatNumber() == _table.centerPhysicalSeatIndex() && !_seat.isLocalPlayer();
+}
+
 void EmojiPanel::toggleSideBar()
 {
     if (_isOpen)
         return close();
-    const int seat = _seat.seatNumber(), nearest = _table.centerPhysicalSeatIndex();
-    const bool isLocal = _seat.isLocalPlayer();
-    std::string position = view::cardPositionOf(seat, _table.tableSpec->maxPlayers, nearest, isLocal);
-    if (seat == nearest && !isLocal) // while the player watches: below this picture the screen ends
-        position = "bottomRight";
+    const std::string position = isAtLowerEdge() ? "bottomRight"
+                                                 : view::cardPositionOf(_seat.seatNumber(), _table.tableSpec->maxPlayers,
+                                                     _table.centerPhysicalSeatIndex(), _seat.isLocalPlayer());
     const auto* known = std::ranges::find(sides, position, [](const auto& each) { return std::string_view(each.first); });
     open(known == std::end(sides) ? "Down" : known->second);
 }
@@ -128,9 +132,8 @@ void EmojiPanel::open(std::string side)
     }
     _isOpen = true;
     _side = std::move(side);
-    constexpr double higher = -45; // while the player watches, the screen ends below the nearest picture
-    const bool isNearest = _seat.seatNumber() == _table.centerPhysicalSeatIndex() && !_seat.isLocalPlayer();
-    _panel->setY(isNearest ? higher : 0);
+    constexpr double higher = -45;
+    _panel->setY(isAtLowerEdge() ? higher : 0);
     view::setShown(find("giftButton"), !_seat.isLocalPlayer());
     fill(recentGrid, _player->recentEmojisSpecId, true);
     if (catcher) {

@@ -41,6 +41,7 @@ private:
     FrameClock& clock() override;
     template <class T = display::DisplayObject> T* find(std::string_view name, int index = 0) const;
 
+    bool isAtLowerEdge() const;
     void open(std::string side);
     void close();
     void play(const std::string& movement);
