@@ -3,6 +3,7 @@
 #include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
+#include "display/Quad.h"
 #include "games/ActionModel.h"
 #include "poker/PokerActions.h"
 #include "poker/table/PokerDealing.h"
@@ -66,6 +67,12 @@ void playFirstHand(const std::string& device, device::Screen screen)
     auto* pots = game.view()->getControl<display::Container>("pots");
     const auto middle = [](const display::DisplayObject& chips) { return AnimationUtil::middleOf(chips, *chips.stage()).x; };
     EXPECT_NEAR(middle(*game.view()->seatView(seat)->betChips()), middle(*view::BaseView::findChildByNameR("chips", *pots)), 12);
+    pots->removeChildren();
+    pots->addChild(make<display::Quad>()); // layouts may draw a pot as a mere picture
+    Dictionary<int32_t, double> payouts;
+    payouts[seat] = 40;
+    game.view()->payPot(0, payouts);
+    EXPECT_FALSE(pots->childAt(0)->visible()) << "it is paid";
 
     cards.setState(POCKETCARDS_DEAL);
     game.seconds(0.7);

@@ -136,8 +136,9 @@ DisplayObject* PokerPots::potAt(int number) const
 
 DisplayObject* PokerPots::chipsAt(int number) const
 {
-    auto* pot = dynamic_cast<Container*>(potAt(number));
-    DisplayObject* chips = pot ? partOf(*pot, "chips") : nullptr;
+    DisplayObject* pot = potAt(number);
+    auto* parts = dynamic_cast<Container*>(pot); // a layout may also have a mere picture
+    DisplayObject* chips = parts ? partOf(*parts, "chips") : nullptr;
     return chips ? chips : pot;
 }
 
