@@ -196,8 +196,15 @@ TEST(BlackjackHands, HoldADrink)
     Played game;
     game.get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
     ASSERT_TRUE(game.waitFor([&] { return game.player().activeDrinks.size() == 1; }, 10));
+    auto& neighbour = *game.table().getSeat(2)->player;
+    neighbour.setFirstName("Maximiliane");
+    neighbour.activeDrinks = dataModel::copiesOf(game.player().activeDrinks);
+    game.table().onAddSeat.dispatch(2);
     game.seconds(1.5);
     game.keepPicture("bj-47-drink");
+    const Rect glass = game.view()->getFromGroup<display::Container>("drinks", 2)->childAt(0)->bounds(game.view()->stage()),
+               name = game.view()->getControlFromGroup("playerNameLabel", 2)->bounds(game.view()->stage());
+    EXPECT_TRUE(!glass.isEmpty() && glass.intersected(name).isEmpty()) << "it doesn't cover the neighbour's name";
     EXPECT_EQ(game.table().getSeat(game.player().seatNumber())->chips, game.guest().chips) << "it is paid for";
     const double sips = game.player().activeDrinks[0]->remainingActionCount;
     game.wish("Ts Th", "9c 9d");
