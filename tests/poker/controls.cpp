@@ -11,6 +11,7 @@
 #include "gifts/CustomBuyDialog.h"
 #include "gifts/GiftSelector.h"
 #include "hud/HUD.h"
+#include "kit/TextEditor.h"
 #include "poker/PokerActions.h"
 #include "poker/controls/BlindClock.h"
 #include "poker/controls/Medals.h"
@@ -416,9 +417,13 @@ TEST(PokerControls, TakesWhatTheRaiseButtonSays)
     game.table().currentMinRaise = least;
     game.view()->talk.actionControlsUpdateSignal.dispatch(ACTSTATE_ACTION);
     game.tapAction("raiseButton");
+    auto* amount = game.actions().getTextInput("raiseAmount");
+    amount->setText("10,000");
+    amount->validate();
+    EXPECT_LE(amount->editor().measureText().width, amount->editor().width()) << "it would read 10,00";
     game.tapAction("raiseHalfPotButton"); // half of 60 is not even a call
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 112");
-    game.tap(game.actions().getTextInput("raiseAmount"));
+    game.tap(amount);
     game.hand.type("150");
     game.tapAction("raiseHalfPotButton"); // takes back what was typed, and bets nothing yet
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 112");
