@@ -284,6 +284,7 @@ TEST(PokerTable, TakesFriendsIntoATournamentUntilItBegins)
             EXPECT_EQ(game.view()->getContextValue("spectatingMessage"),
                 entries ? "This tournament hasn’t begun: there is a seat for you." : "You can’t pay for this right now.");
         }
+        EXPECT_FALSE(game.view()->getButton("reopenSNGInfo")->visible()) << "it only opens for players";
         game.view()->talk.spectatePlayButtonSignal.dispatch();
         ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
         EXPECT_TRUE(std::ranges::all_of(game.table().players(), isShown)) << "also who has come just before";
