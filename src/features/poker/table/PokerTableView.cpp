@@ -29,6 +29,7 @@ PokerTableView::PokerTableView(const dataModel::spec::PokerTableSpec& spec, bool
     , _isPreview(isPreview)
 {
     trackProgress = trackLoaderProgress = !isPreview;
+    _viewContext.set("numSeats", spec.numSeats); // at nine seats, the layout keeps chips clear of the neighbours' cards
 }
 
 PokerTableView::~PokerTableView() = default;
