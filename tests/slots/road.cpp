@@ -506,6 +506,9 @@ TEST(Slots, EveryMachineOfTheMapTurns)
             game.keepPicture((picture + name + "-shown").c_str());
         }
         game.seconds(2);
+        const auto place = [&game](const char* id) { return game.machine()->getControl(id)->bounds(game.machine()); };
+        EXPECT_TRUE(place("socialSpinsButton").intersected(place("progressiveJackpotBanner")).isEmpty())
+            << "gifts of neighbours are seen";
         game.get<model::IMasterControlProgram>().executeAction("back");
         EXPECT_TRUE(
             game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 30));
