@@ -84,6 +84,7 @@ TEST(BonusGames, ThePlayerPlantsABed)
         ASSERT_TRUE(bed);
         game.seconds(1);
         game.keep("bed-1");
+        EXPECT_GE(bed->getControl("currentArea")->toStage({}).y, 0) << "upright pieces are seen whole";
 
         // The first piece is dragged to the left, the second one moved by keys. Together they fill a row.
         auto& field = *bed->getControl("playfield");
