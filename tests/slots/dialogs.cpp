@@ -235,4 +235,11 @@ TEST(Paytable, CoversTheReels)
     game.tap(dialog->getControlFromGroup("piButton", 0));
     game.seconds(0.2);
     EXPECT_EQ(shown(), "bonusSymbolList");
+
+    game.tap(dialog->getControl("closeButton"));
+    area->setWidth(563); // as on a phone of 960 x 640
+    area->setHeight(321);
+    dialog = game.open(view::makeSlotPaytable(*machine, *reels, *area));
+    game.seconds(2);
+    EXPECT_FALSE(dialog->getList("paylineList")->canPageForward()) << "all lines fit on one page";
 }
