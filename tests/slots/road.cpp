@@ -410,10 +410,12 @@ TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
     game.press("autoSpinButton");
     game.seconds(0.5);
     game.keepPicture("auto-spin-choice");
-    auto* picker = dynamic_cast<view::BaseView*>(game.machine()->childAt(game.machine()->numChildren() - 1));
+    const Ref picker(dynamic_cast<view::BaseView*>(game.machine()->childAt(game.machine()->numChildren() - 1)));
     game.hand.tap(picker->getList("options")->rowFor(2));
     game.frames(3);
     EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3")) << "25 spins are still locked";
+    game.hand.tap(game.machine()->getButton("autoSpinButton"));
+    EXPECT_FALSE(picker->stage()) << "a second press closes the choice instead of taking its last number";
     game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(2);
     EXPECT_TRUE(game.waitForState("bet_spin"));
     EXPECT_TRUE(game.waitForState("idle", 30)) << "by itself";
