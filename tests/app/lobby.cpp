@@ -3,6 +3,7 @@
 #include "doors/Store.h"
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
+#include "kit/Label.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/PlayerSettingsData.h"
@@ -91,6 +92,7 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
         press(game.hud()->miniMenu()->settings());
         auto* settings = game.get<view::PopupManager>().find("SettingsView");
         ASSERT_TRUE(settings);
+        EXPECT_EQ(settings->getLabel("versionLabel")->text(), "Version: 1.0.0") << "the same in the store";
         const house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
         const bool wasPrivate = guest.settings["privateProfile"].truth();
         press(settings->getButton("privateProfile"));

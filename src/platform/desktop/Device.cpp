@@ -144,7 +144,7 @@ Window& openWindow(Kernel& kernel, const StartOptions& options)
     const DeviceInfo& info = injector.get<DeviceInfo>();
     const std::string& icon = info.application.icon;
     Ref<Window> window = Window::open({.size = {double(info.screen.width), double(info.screen.height)},
-        .title = info.application.label,
+        .title = info.application.name,
         .icon = icon.empty() ? std::nullopt : injector.get<Files>().read(Place::App, icon),
         .isOffscreen = options.offscreen});
     injector.value(window);

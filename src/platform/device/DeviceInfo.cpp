@@ -21,8 +21,8 @@ ApplicationInfo readApplication(const Files& files)
         return {};
     try {
         Value facts = json::read(text->text());
-        return {facts["version"].textOr(""), facts["label"].textOr(""), facts["id"].textOr(""), facts["description"].textOr(""),
-            facts["domain"].textOr(""), facts["icon"].textOr("")};
+        return {facts["name"].textOr(""), facts["version"].textOr(""), facts["label"].textOr(""), facts["id"].textOr(""),
+            facts["description"].textOr(""), facts["domain"].textOr(""), facts["icon"].textOr("")};
     } catch (const DataError& error) {
         log(Level::WARNING, std::string("application.json: ") + error.what());
         return {};

@@ -5,7 +5,9 @@
 namespace device {
 
 struct ApplicationInfo {
-    std::string version, label, id, description;
+    std::string name, version;
+    std::string label; // the version that the store shows
+    std::string id, description;
     std::string domain; // of all the game's servers
     std::string icon; // a picture below app:/
 };
