@@ -66,6 +66,7 @@ TEST(Drinks, LastForTheirSpins)
     const double before = game.chipsAtHouse();
     game.buyFirst(*bar);
     game.keepPicture("drinks-2-bought");
+    EXPECT_EQ(bar->getLabel("chipsToSpend")->text(), "19,600") << "the bar on top is covered";
     EXPECT_EQ(game.chipsAtHouse(), before - price);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
     ASSERT_EQ(game.player().activeDrinks.size(), 1u);
