@@ -30,6 +30,8 @@ public:
             stage = isBusy ? take() : nullptr;
     }
     BaseSignal makeWay{"Celebrations_makeWay"};
+    // A game that hardly ever rests lets one toaster in, and goes on below it.
+    BaseSignal letIn{"Celebrations_letIn"};
 
     virtual void stayBusy() = 0; // restarts the idle time, so that only Level and Mission are shown (automatic spins)
     virtual bool isWaiting() const = 0; // the queue isn't empty

@@ -27,6 +27,11 @@ void GenericToasterViewMediator::layoutComplete()
         layOut();
         pump();
     });
+    listen(_celebrations->letIn, [this] {
+        const auto isEmpty = [this](const char* place) { return getLayoutGroup(place)->numChildren() == 0; };
+        if (mayShow() && std::ranges::all_of(places, isEmpty) && !_celebrations->isGreatShown())
+            show(_celebrations->take(), true);
+    });
     if (_toasters->isToasterQueuePaused())
         _pause = _celebrations->take();
     pump();
@@ -62,7 +67,8 @@ void GenericToasterViewMediator::pump()
     }));
 }
 
-void GenericToasterViewMediator::show(view::Stage stage)
+// While a game goes on, they come at the top: its buttons lie at the bottom.
+void GenericToasterViewMediator::show(view::Stage stage, bool isInPlay)
 {
     if (!mayShow())
         return;
@@ -71,7 +77,7 @@ void GenericToasterViewMediator::show(view::Stage stage)
         next.onHideCallback();
         return pump();
     }
-    auto* group = getLayoutGroup(places[next.alignment != "top"]);
+    auto* group = getLayoutGroup(places[!isInPlay && next.alignment != "top"]);
     group->addChild(make<view::GenericToaster>(std::move(next), std::move(stage)));
 }
 

@@ -16,7 +16,7 @@ class GenericToasterViewMediator : public ViewMediatorOf<view::GenericToasterVie
     void layoutComplete() override;
     bool mayShow() const;
     void pump();
-    void show(view::Stage);
+    void show(view::Stage, bool isInPlay = false);
     void layOut();
 
     std::set<view::ICelebrations::Rank> _asked; // the ranks of the turns that it waits for

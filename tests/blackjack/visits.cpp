@@ -8,6 +8,7 @@
 #include "doors/Languages.h"
 #include "games/Travel.h"
 #include "popups/GenericToaster.h"
+#include "popups/GenericToasterModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/IsInteractive.h"
 #include "server/ServiceHub.h"
@@ -500,7 +501,11 @@ TEST(BlackjackVisit, HearsNewsBetweenTwoRounds)
     EXPECT_TRUE(isClear());
     game.seconds(1);
     game.keepPicture("bj-34-rewarded");
+
+    game.get<model::GenericToasterModel>().queueToaster({.viewLayoutUrl = "labelToasterLayout.json", .alignment = "bottom"});
     EXPECT_TRUE(game.waitForBets());
+    EXPECT_TRUE(game.waitFor(isToasted, 1)) << "small things aren't kept until the player leaves";
+    EXPECT_TRUE(game.isOffered("minBetButton")) << "nobody waits for them";
 }
 
 // Leaving works with any error.

@@ -50,6 +50,8 @@ void TableEffects::setUp()
             stopTimer();
         _isClear = false;
         keepStage();
+        if (_hasPlayed && state == TableData::BET_STATE)
+            later(0, [this] { _celebrations->letIn.dispatch(); }); // a drink may be offered in this moment
     });
     keepStage();
 }
