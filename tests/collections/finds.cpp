@@ -197,6 +197,8 @@ TEST(Collections, TellTheirStory)
     game.seconds(2);
     game.keepPicture("story-1");
     EXPECT_EQ(game.state(), "show_collection_story");
+    const auto* told = game.find<view::CollectionStoryView>(view::Layer::POPUP)->getLocLabel("storyText_left");
+    EXPECT_NEAR(2 * told->y() + told->height(), told->parent()->height(), 2) << "in the middle of its frame";
     EXPECT_TRUE(game.waitForState("show_paylines", 10)) << "the win follows";
 
     auto& guest = *game.casino().guest(game.player().playerId);

@@ -105,6 +105,7 @@ void CollectionStoryView::startStep()
         if (label)
             label->setPlainText(text);
     }
+    layout().invalidateControls(); // a long text begins higher
     if (!left && !right)
         log(Level::WARNING, "Could not find control called StoryText");
     _clock->tweens.complete(running);
