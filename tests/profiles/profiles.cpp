@@ -1,12 +1,14 @@
 #include "doors/Profiles.h"
 #include "device/LifeCycle.h"
 #include "display/Display.h"
+#include "display/text/TextField.h"
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Friends.h"
 #include "doors/Keno.h"
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
+#include "kit/TextRenderer.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "profiles/FriendVisit.h"
@@ -182,6 +184,21 @@ TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)
     ASSERT_TRUE(profile);
     EXPECT_TRUE(profile->getControl<view::BaseView>("profileTabContent")->getControl("followingFlag")->visible());
     EXPECT_EQ(open("901"), profile) << "one is enough";
+}
+
+TEST_F(ProfileTest, ShowsAllThatAFriendHasWritten)
+{
+    const std::string status = "Looking for friends who give keys, for a seat at the tables tonight, "
+                               "and for whoever has found my left glove. Ahoy, Yara"; // as long as allowed
+    house::Guest& yara = game.casino().open();
+    yara.profile.texts["STATUS"] = status;
+    const auto* profile = open(yara.id);
+    ASSERT_TRUE(profile);
+    auto* label = profile->getControl<view::BaseView>("profileTabContent")->getLocLabel("statusInputReadOnly");
+    ASSERT_TRUE(label);
+    auto* shown = dynamic_cast<kit::FieldTextRenderer*>(&label->textRenderer());
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->field().text(), status) << "nobody could scroll to the rest";
 }
 
 namespace {

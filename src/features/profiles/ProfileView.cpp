@@ -101,7 +101,9 @@ void ProfileView::fillTexts()
         auto* input = getTextInput(inputs[i]);
         if (!input)
             continue;
-        input->setText(_texts[i]);
+        // Nobody can scroll what others have written. A label has room for all of it.
+        auto* label = isOwn() ? nullptr : getLocLabel(std::string(inputs[i]) + "ReadOnly", true);
+        label ? label->setPlainText(_texts[i]) : input->setText(_texts[i]);
         input->setIsEditable(isOwn());
         input->setIsFocusEnabled(isOwn());
         if (!isOwn())
