@@ -296,12 +296,13 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     report = game.openedDialog("ReportPlayerView");
     ASSERT_TRUE(report);
     auto* players = report->getList("playerList");
-    const auto* face = report->getControl<view::BaseView>("playerCard")->getControl("profilePicImage");
+    const auto* card = report->getControl<view::BaseView>("playerCard");
     for (const bool isTicked : {true, false}) {
         players->dataProvider()->at(1).as<ui::listItem::MultiSelectListItem>()->selected = isTicked;
         players->dispatch(display::EventType::Change);
         game.seconds(1);
-        EXPECT_EQ(face->visible(), isTicked) << "nobody is reported with a neighbour's face";
+        EXPECT_EQ(card->getControl("profilePicImage")->visible(), isTicked) << "nobody is reported with a neighbour's face";
+        EXPECT_EQ(card->getControl("levelIcon")->visible(), isTicked) << "the level of the other one isn't known";
     }
     press(*report, "closeButton");
     press(*profile, "closeButton");

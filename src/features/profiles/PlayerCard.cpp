@@ -19,6 +19,8 @@ void PlayerCard::show()
     write("levelValueLabel", _level);
     if (auto* chips = getLocLabel("totalChipsLabel"))
         chips->setData({_chips});
+    setShownIfThere("levelIcon", !_level.empty());
+    setShownIfThere("chipsIcon", !_chips.empty());
 }
 
 void PlayerCard::describe(Describe<PlayerCard>& c)
