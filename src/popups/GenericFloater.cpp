@@ -93,6 +93,7 @@ void GenericFloater::showHelp()
         listenOnce(_popups->onHideModalPopup, [this] { later(0, &GenericFloater::showHelp); });
         return;
     }
+    processManager().tweens.kill(additional); // the star stays in the frame around it
     auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar", star)}, layout());
     overlay->showButtons = false;
     listenOnce(overlay->loadedSignal, [this] {

@@ -247,8 +247,10 @@ TEST(Floaters, LeaveWithThePlayer)
     EXPECT_TRUE(sky.player.showingTutorial) << "the first one is explained";
     EXPECT_TRUE(sky.player.hasSeenHelp("floater"));
     sky.keepPicture("floater, explained");
+    const Point place = sky.floater()->getControl("floater")->toStage({});
     sky.seconds(3);
     ASSERT_TRUE(sky.floater()) << "it waits until it is touched";
+    EXPECT_EQ(sky.floater()->getControl("floater")->toStage({}), place) << "the help has a frame around it";
     sky.touch();
     sky.seconds(0.3);
     EXPECT_FALSE(sky.player.showingTutorial);
