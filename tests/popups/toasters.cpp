@@ -1,6 +1,8 @@
 #include "display/Quad.h"
+#include "display/text/TextField.h"
 #include "doors/Celebrations.h"
 #include "games/IMasterControlProgram.h"
+#include "kit/TextRenderer.h"
 #include "popups/GenericToaster.h"
 #include "popups/GenericToasterModel.h"
 #include "server/LoginModel.h"
@@ -98,4 +100,20 @@ TEST(Toasters, ComeOneByOneAndGo)
     EXPECT_EQ(shown(), 1);
     container->removeFromParent(true);
     EXPECT_TRUE(toasters.hasNextToaster());
+}
+
+// As long as a player may write it to another.
+TEST(Toasters, ShowWholeLetters)
+{
+    Shown game;
+    std::string letter;
+    while (letter.size() < 240)
+        letter += "Ahoy from the lighthouse! ";
+    const dataModel::GenericToasterData message{
+        .viewLayoutUrl = "directMessageToasterLayout.json", .labels = {{.controlId = "messageLabel", .text = letter}}};
+    const auto toaster = make<view::GenericToaster>(message, view::Stage());
+    game.stage().addChild(toaster);
+    game.seconds(1);
+    auto& shown = dynamic_cast<kit::FieldTextRenderer&>(toaster->getLocLabel("messageLabel")->textRenderer());
+    EXPECT_FALSE(shown.field().text().ends_with("…"));
 }
