@@ -331,6 +331,13 @@ TEST(Slots, AFreeSpinWithoutPayoutMayBringABonusGame)
         },
         30))
         << game.state();
+    ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 10));
+    const auto place
+        = [](const view::BaseView& view, const char* button) { return view.getButton(button)->bounds(view.stage()); };
+    EXPECT_TRUE(place(*game.machine(), "spinButton")
+                    .intersected(place(*game.find<view::SlotsTemplateBonusGameView>(), "dropButton"))
+                    .isEmpty())
+        << "who presses \"Spin\" on and on plants nothing by that";
 }
 
 // The frame of the big wins loads together with the machine. If that fails, the machine tries again when it needs the frame.
