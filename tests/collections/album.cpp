@@ -118,8 +118,10 @@ TEST(Album, BuysFinishesAndBeginsAnew)
     const auto golden = frame();
 
     const Point place = Hand::pixel(*dialog->getButton("restartButton"));
-    for (int tap = 0; tap < 2; ++tap) // the button to buy a piece comes to the same place
+    for (const double pause : {0., 0., 1.}) { // the button to buy a piece comes to the same place
+        game.seconds(pause);
         game.hand.tap(place);
+    }
     game.seconds(1);
     game.keepPicture("album-6-anew");
     EXPECT_FALSE(game.has(410101));
