@@ -3,7 +3,7 @@
 #include "display/Touch.h"
 #include "kit/Button.h"
 #include "time/MainLoop.h"
-#include "view/BaseView.h"
+#include "view/BaseDialog2View.h"
 
 namespace app {
 
@@ -20,37 +20,73 @@ DisplayObject* takerOf(DisplayObject* object)
     return object;
 }
 
+// The dialog, lobby or game that it belongs to.
+DisplayObject* viewOf(DisplayObject* object)
+{
+    DisplayObject* outermost = nullptr;
+    for (; object; object = object->parent()) {
+        if (dynamic_cast<view::BaseView*>(object))
+            outermost = object;
+    }
+    return outermost;
+}
+
+// By what the player knows a button again. Empty for anything else.
+std::string signOf(const DisplayObject* control)
+{
+    const auto* button = dynamic_cast<const kit::Button*>(control);
+    return button ? button->name() + button->label() : "";
+}
+
 }
 
 Screen::Screen()
 {
-    mainLoop().on(MainLoop::End, bind([this](const Frame& frame) { _lastFrame = frame.now; }));
+    mainLoop().on(MainLoop::End, bind([this](const Frame& frame) {
+        _lastFrame = frame.now;
+        auto* there = stage() ? takerOf(stage()->hitTest(_at)) : nullptr;
+        if (there != _shown.get())
+            _shownSince = now();
+        _shown = there;
+    }));
 }
 
 void Screen::touched(const display::TouchEvent& event)
 {
     for (const display::Touch* touch : event.touches(this)) {
-        Weak<DisplayObject>& pressed = _pressed[touch->id()];
+        Press& press = _presses[touch->id()];
         if (touch->phase() == display::TouchPhase::Began) {
-            pressed = takerOf(touch->target());
-            const auto isThere
-                = [&] { return pressed.get() == _tapped.get() || takerOf(stage()->hitTest(_at)) == _tapped.get(); };
-            if (isSecondTap(*touch) && !isThere()) // what got the first tap has gone
+            DisplayObject* control = takerOf(touch->target());
+            press = {control, viewOf(control), signOf(control)};
+            if (isMeantForLast(*touch, press)) {
                 stage()->claimTouch(touch->id(), nullptr);
+                _lastIgnored = _lastFrame;
+            }
         } else if (touch->phase() == display::TouchPhase::Ended) {
-            _tapped = pressed;
+            _last = press;
+            _shown = press.control;
             _at = touch->position();
             _time = touch->time();
         }
     }
 }
 
-bool Screen::isSecondTap(const display::Touch& touch) const
+bool Screen::isMeantForLast(const display::Touch& touch, const Press& press) const
 {
-    constexpr double seconds = 0.5, inches = 0.15; // the most between two taps
+    constexpr double inches = 0.15; // the most between two taps at the same place
+    constexpr double doubleClick = 0.5, untilSeen = 1, untilMeant = 3; // seconds
     const Point way = touch.position() - _at;
+    if (std::hypot(way.x, way.y) >= inches * stage()->pointsPerInch())
+        return false;
+    const DisplayObject* last = _last.control.get();
+    if (last && (press.control.get() == last || takerOf(stage()->hitTest(_at)) == last)) // it is still there
+        return false;
     // While a slow device opens or closes something, the player taps on the picture that is still shown.
-    return _lastFrame - _time < seconds && std::hypot(way.x, way.y) < inches * stage()->pointsPerInch();
+    const bool isInDialog = dynamic_cast<view::BaseDialog2View*>(press.view.get());
+    if (!isInDialog || press.view.get() == _last.view.get() || (!press.sign.empty() && press.sign == _last.sign))
+        return _lastFrame - _time < doubleClick;
+    const double since = _lastFrame - std::max(_time, _shownSince);
+    return since < untilSeen || (since < untilMeant && _lastFrame - _lastIgnored < doubleClick);
 }
 
 }

@@ -167,6 +167,36 @@ TEST(Lobby, ClosesOneDialogWithADoubleClick)
     }
 }
 
+// Nothing seems to happen, so the player taps again, and the dialog comes just then.
+TEST(Lobby, PressesNothingInADialogThatHasJustCome)
+{
+    Lobby game;
+    auto& popups = game.get<view::PopupManager>();
+    popups.open("HelpView", {.queueable = false});
+    const Point cross = Hand::pixel(*game.openedDialog("HelpView")->getButton("closeButton"));
+    game.hand.tap(cross);
+    game.seconds(1);
+    ASSERT_FALSE(popups.isOpen("HelpView"));
+    game.hand.tap(cross);
+    game.seconds(1);
+    popups.open("HelpView", {.queueable = false});
+    ASSERT_TRUE(game.waitForDialog("HelpView"));
+    for (const double pause : {0.2, 0.6, 0.4, 0.4}) { // without looking
+        game.seconds(pause);
+        game.hand.tap(cross);
+    }
+    game.seconds(0.5);
+    EXPECT_TRUE(popups.isOpen("HelpView"));
+    game.hand.tap(cross);
+    EXPECT_FALSE(popups.isOpen("HelpView"));
+
+    popups.open("HelpView", {.queueable = false});
+    ASSERT_TRUE(game.waitForDialog("HelpView"));
+    game.seconds(0.5);
+    game.hand.tap(cross);
+    EXPECT_FALSE(popups.isOpen("HelpView")) << "who closes several dialogs in a row needn't wait";
+}
+
 TEST(Lobby, CountsAllTapsOfTwoThumbs)
 {
     using enum device::TouchPhase;

@@ -7,6 +7,7 @@
 #include "records/IGameSpecs.h"
 #include "slots/SlotsBankModel.h"
 #include "store/Shop.h"
+#include "support/game/tapBefore.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
@@ -185,9 +186,14 @@ TEST(Drinks, AreSoldForTokens)
         game.signal("DisplayBuyVictoryTokenDrinksCommand").dispatch();
         auto* shop = game.waitForDialog("GiftShopDialogView");
         ASSERT_TRUE(shop);
-        game.seconds(2);
-        game.keepPicture(isFirst ? "drinks-7-tokens" : "drinks-8-tokens again");
         auto* list = shop->getControl<view::BaseView>("drinksTabContent")->getControl<ui::controls::ZAZList>("purchasableList");
+        const Point place = Hand::pixel(*list, {0.5, 0.9});
+        tapBefore(game.hand, place);
+        game.seconds(0.8);
+        game.hand.tap(place);
+        game.seconds(1.5);
+        EXPECT_EQ(game.guest().victoryTokens, 7) << "the tap was meant for the lobby";
+        game.keepPicture(isFirst ? "drinks-7-tokens" : "drinks-8-tokens again");
         EXPECT_EQ(shop->getControl<view::BaseView>("drinksTabContent")->getButton("vtFilterButton")->label(), "7") << "to spend";
         EXPECT_EQ(list->dataProvider()->length(), 3);
         EXPECT_EQ(list->selectedIndex(), 1);

@@ -158,7 +158,11 @@ TEST(Languages, AreChosenWithOneTouch)
         game.popups->open("SettingsView");
         game.seconds(1);
         game.keepPicture("settings-language");
-        game.tap(game.popups->find("SettingsView")->getControl("language"));
+        auto* button = game.popups->find("SettingsView")->getControl("language");
+        const Point place = Hand::pixel(*button);
+        game.tap(button);
+        game.seconds(0.6);
+        game.hand.tap(place); // an impatient second press chooses nothing
         game.seconds(1);
         auto* dialog = game.popups->find("LocaleSelectionDialogView");
         ASSERT_TRUE(dialog && dialog->isLoaded());

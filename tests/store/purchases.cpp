@@ -12,22 +12,28 @@
 #include "server/ServiceHub.h"
 #include "store/PurchaseDialogs.h"
 #include "store/Shop.h"
+#include "support/game/tapBefore.h"
 
 TEST(Store, APlayerBuysChipsAndSeesThem)
 {
     Shop game;
     game.signal("DisplayGiftShopDialogViewSignal").dispatch();
     ASSERT_TRUE(game.waitFor([&] { return game.dialog("GiftShopDialogView"); }));
-    game.seconds(1);
-    game.keepPicture("shop-1-chips");
     auto* shop = game.dialog("GiftShopDialogView");
+    auto* panel = shop->getControl<view::BaseView>("currencyTabContent");
+    ASSERT_TRUE(panel);
+    const Point place = Hand::pixel(*panel->getButtonFromGroup("buyButton", 1));
+    tapBefore(game.hand, place);
+    game.seconds(0.8);
+    game.hand.tap(place); // meant for what lay there before
+    game.seconds(1);
+    ASSERT_EQ(game.chips(), chipsAtStart);
+    game.keepPicture("shop-1-chips");
     shop->getButton("zoltsInactiveTab")->dispatch(display::EventType::Triggered);
     game.seconds(1);
     game.keepPicture("shop-2-zolts");
     shop->getButton("chipsInactiveTab")->dispatch(display::EventType::Triggered);
 
-    auto* panel = shop->getControl<view::BaseView>("currencyTabContent");
-    ASSERT_TRUE(panel);
     auto* button = panel->getButtonFromGroup("buyButton", 1);
     EXPECT_EQ(game.get<device::Billing>().offers["12"], "“A heap of chips” (USD\u00a04.99)");
     game.get<device::Script>().once("billing.purchase", Value::map({{"answer", "failed"}, {"text", ""}}));

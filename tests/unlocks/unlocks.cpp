@@ -11,6 +11,7 @@
 #include "server/GameSpecs.h"
 #include "server/StartupData.h"
 #include "support/game/Shown.h"
+#include "support/game/tapBefore.h"
 #include "view/BaseView.h"
 
 namespace {
@@ -130,9 +131,14 @@ TEST(Unlocks, AreBoughtForTheirPrice)
         game.player.zolts.set(price - missing);
         game.popups->open<view::MakeUnlockThemeView>(
             "UnlockThemeView", {.queueable = false}, "Tide Pool", 1, missing > 0, "images2/Collections/ClockworkGarden_01.png");
-        game.seconds(1);
+        game.seconds(0.2);
         auto* dialog = game.popups->find("UnlockThemeView");
         ASSERT_TRUE(dialog);
+        tapBefore(game.hand, Hand::pixel(*dialog->getControl("unlockButton")));
+        game.seconds(0.8);
+        game.tap(dialog->getControl("unlockButton")); // a second press, meant for the tile that has opened the dialog
+        ASSERT_TRUE(game.popups->isOpen("UnlockThemeView"));
+        game.seconds(1);
         EXPECT_EQ(dialog->getControl("highLimitMedal")->visible(), missing > 0); // as on its tile
         game.keepPicture("unlock");
         game.tap(dialog->getControl("unlockButton"));

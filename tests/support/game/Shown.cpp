@@ -1,4 +1,5 @@
 #include "support/game/Shown.h"
+#include "app/Screen.h"
 #include "core/DeviceProfile.h"
 #include "display/ImageFiles.h"
 #include "doors/Languages.h"
@@ -16,7 +17,7 @@ Shown::Shown()
     auto transport = std::make_unique<net::ScriptedTransport>(*this);
     transport->answerWith([this](const net::WireRequest& request) { return answerOf(casino, request); });
     net::installNet(*this, std::move(transport));
-    auto root = make<display::Container>();
+    const Ref<display::Container> root = make<app::Screen>();
     stage().addChild(root);
     injector.value(root, "contextView");
     using namespace features;
