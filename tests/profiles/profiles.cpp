@@ -463,7 +463,8 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
     guest().quests.areOn = true;
     guest().xp = 5000;
     refresh();
-    refresh();
+    game.seconds(30);
+    EXPECT_EQ(player().inventory.count("MysteryBox2Key", 5), 1) << "the key for a friend that comes with a chest";
     const double came = std::exchange(guest().chests.last, 0); // as if long ago
     refresh();
     ASSERT_EQ(guest().chests.own.size(), 1u) << "whoever hasn't spun has no use for another";

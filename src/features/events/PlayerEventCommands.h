@@ -171,6 +171,7 @@ public:
 
 private:
     Inject<view::ICelebrations> _celebrations;
+    Inject<service::IPlayerService> _players;
     Inject<view::PopupManager> _popups;
 };
 

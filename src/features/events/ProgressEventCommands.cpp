@@ -1,3 +1,4 @@
+#include "doors/Accounts.h"
 #include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Quests.h"
@@ -34,6 +35,7 @@ void MysteryChestGrantedPlayerEventCommand::execute(const events::MysteryChestGr
 {
     if (!event.chest)
         return;
+    _players->updatePlayerDataWhenReady(); // a key for a friend's chest came with it
     last(); // waits for its turn, so that the dialog doesn't cover a running bet
     _celebrations->ask(view::ICelebrations::Mission, bind([this, suit = event.chest->suit] {
         _popups->open<view::MakeChestView>("MysteryChestDialogView", {.persist = true}, suit);
