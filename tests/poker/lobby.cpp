@@ -666,6 +666,7 @@ TEST(PokerChat, ShowsWhatIsSaidAndDone)
     game.tap(full->getControl("sendChatButton"));
     EXPECT_EQ(input->text(), "");
     game.tap(full->getControl("quickChat1"));
+    EXPECT_TRUE(game.get<model::PlayerModel>().enteringChatText) << "one can go on writing";
     game.tap(full->getControl("quickChat2")); // too fast: the player is told so
     EXPECT_EQ(list->dataProvider()->length(), 43);
     input->setText("Slowly now");

@@ -157,7 +157,8 @@ void PokerFullChatViewMediator::registerListeners()
 {
     PokerChatPanelMediator::registerListeners();
     _prompt = Translation::get("UI", "chat_enter_text_here");
-    if (auto* input = getTextInput("chatInput")) {
+    auto* input = getTextInput("chatInput");
+    if (input) {
         input->setPrompt(_prompt);
         for (const auto focused : {EventType::FocusIn, EventType::FocusOut}) {
             listen(*input, focused, [this, input] {
@@ -167,11 +168,21 @@ void PokerFullChatViewMediator::registerListeners()
         }
         listen(*input, EventType::Enter, &PokerFullChatViewMediator::send);
     }
-    addButtonListeners("sendChatButton", &PokerFullChatViewMediator::send);
+    const auto goOnWriting = [input] {
+        if (input)
+            input->setFocus(); // what is typed next belongs to the chat, not to the game
+    };
+    addButtonListeners("sendChatButton", [this, goOnWriting] {
+        send();
+        goOnWriting();
+    });
     addButtonListeners("chatFilterButton", [this] { _chat->toggleChatView(); });
     for (int i = 1; i <= 6; ++i) {
         if (auto* button = getButton("quickChat" + std::to_string(i)))
-            listen(*button, EventType::Triggered, [this, button] { _chat->sendChatMessage(button->label()); });
+            listen(*button, EventType::Triggered, [this, button, goOnWriting] {
+                _chat->sendChatMessage(button->label());
+                goOnWriting();
+            });
     }
     panel().setVisibility(false);
 }
