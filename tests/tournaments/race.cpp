@@ -13,11 +13,18 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
 
     auto* entry = game.buyIn();
     game.keepPicture("tour-02-entry");
+    for (int taps = 0; taps < 2; ++taps) {
+        game.hand.tap(Hand::pixel(*entry->getControl("premiumPanel"), {0.5, 0.9}));
+        game.seconds(0.8);
+    }
+    EXPECT_EQ(game.guest().zolts, 100) << "a second tap on the way of paying doesn't pay yet";
+    entry->playAnimation("backToMain");
+    game.seconds(0.6);
     for (const char* page : {"showPremiumPage", "showGiftEntryPage", "showClasicPage"}) {
         entry->playAnimation("clearPageOne");
         game.seconds(0.3);
         entry->playAnimation(page);
-        game.seconds(0.6);
+        game.seconds(1.2);
         game.keepPicture((std::string("tour-03-") + page).c_str());
         entry->playAnimation("backToMain");
         game.seconds(0.6);
