@@ -122,6 +122,11 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
     EXPECT_TRUE(table.player().enteringChatText);
     table.keepPicture("chat-emojis");
     table.heard.clear();
+    const auto place = [](const display::DisplayObject* control) { return control->bounds(control->stage()); };
+    EXPECT_TRUE(place(table.view()->getControl("emojis"))
+                    .intersected(place(table.view()->getButtonFromGroup("quickChatButton", 1)))
+                    .isEmpty())
+        << "a second tap on a face sends no line that is ready";
     table.tap(*table.view()->getControl<kit::List>("emojis")->rowFor(3));
     EXPECT_TRUE(table.waitFor([&] { return !table.heard.empty(); }, 60));
     EXPECT_EQ(table.heard.front(), "Guest: :Love:");
