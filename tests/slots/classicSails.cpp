@@ -184,6 +184,23 @@ TEST(ClassicSpins, FollowByThemselves)
     EXPECT_TRUE(game.shows("autoplayButton"));
 }
 
+TEST(ClassicSpins, EndWithADoubleTapOnStop)
+{
+    Regatta game;
+    game.sitDown();
+    game.wish(R"({"lose": true}, {"lose": true})");
+    game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(4);
+    ASSERT_TRUE(game.waitFor([&] { return game.turns(); }, 5));
+    for (int taps = 0; taps < 2; ++taps) {
+        game.seconds(1);
+        game.tap(game.machine()->getButton("spinButton"));
+    }
+    game.seconds(1);
+    EXPECT_TRUE(game.rests());
+    EXPECT_EQ(std::ranges::count(game.casino().visits(), "slots/dospin", &house::Visit::path), 1) << "no other one is paid";
+    game.spin(R"({"lose": true})");
+}
+
 // Automatic spins wait while a dialog is open. They must not take the place of the next free spin.
 TEST(ClassicSpins, FreeOnesGoOnIfAutomaticOnesAreChosen)
 {

@@ -440,6 +440,24 @@ TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
     EXPECT_EQ(player.chips, before - 5. * 20 * player.defaultLineBet);
 }
 
+// "Spin" comes to the place of "Stop" as soon as the reels rest.
+TEST(Slots, ASecondTapOnStopBeginsNoSpin)
+{
+    Seat game;
+    game.casino().plan().spin(house::Wish::lose());
+    game.machine()->getButton("spinButton")->dispatch(display::EventType::LongPress);
+    ASSERT_TRUE(game.waitForState("bet_spin"));
+    game.seconds(0.3);
+    game.press("spinButton"); // stops the reels
+    game.press("autoSpinStopButton");
+    ASSERT_TRUE(game.waitForState("idle", 1)) << game.state();
+    game.press("spinButton");
+    EXPECT_EQ(game.state(), "idle");
+    game.seconds(1.2);
+    game.press("spinButton");
+    EXPECT_TRUE(game.waitForState("bet_spin", 1));
+}
+
 TEST(Slots, ASecondTapStopsTheReels)
 {
     Seat game;

@@ -149,6 +149,11 @@ void BetPanel::onPlusLines()
 
 void BetPanel::onSpinButton()
 {
+    constexpr double pause = 1.2; // whoever presses "Stop" twice during automatic spins wants no other one
+    if (now() - _stoppedByHand < pause)
+        return;
+    if (machine().autoSpins().left() > 0 && !machine().spins().areReelsAtRest())
+        _stoppedByHand = now();
     sounds::Presses::answered(); // by the reels
     machine().stopAutoSpins();
     machine().spins().mainAction();

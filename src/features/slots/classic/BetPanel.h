@@ -55,6 +55,7 @@ private:
     LineBets _bet;
     bool _isEnabled = true;
     SpinGate::Hold _reading;
+    double _stoppedByHand = -10; // when the player last ended automatic spins, in seconds
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;

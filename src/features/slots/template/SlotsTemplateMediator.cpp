@@ -153,13 +153,19 @@ void SlotsTemplateMediator::disableBetSpinControls()
 void SlotsTemplateMediator::registerButtons()
 {
     addButtonListeners("spinButton", [this] {
+        constexpr double pause = 1.2; // whoever presses "Stop" twice, which was at this place, wants no other spin
+        if (now() - _stoppedByHand < pause)
+            return;
         sounds::Presses::answered(); // by the reels
         spinRequested.dispatch();
     });
     addButtonListeners("helpPaysButton", [this] { paytableRequested.dispatch(); });
     addButtonListeners("betButton", [this] { _bets->changeLineBet(); });
     addButtonListeners("tooBigButton", [this] { _bets->lowerToBalance(); });
-    addButtonListeners("autoSpinStopButton", [this] { _bets->stopAutoSpinByHand(); });
+    addButtonListeners("autoSpinStopButton", [this] {
+        _stoppedByHand = now();
+        _bets->stopAutoSpinByHand();
+    });
     listen(getButton("autoSpinButton", true), EventType::Triggered, [this] { _bets->toggleAutoSpinPicker(); });
     for (const char* id : {"helpPaysButton", "betButton"})
         soundOnHover(id, "buttonRollover");

@@ -71,6 +71,7 @@ private:
     Ref<WinCelebrations> _wins;
     Ref<FreeSpinSeries> _freeSpins;
     Ref<BonusRounds> _bonuses;
+    double _stoppedByHand = -10; // when the player last ended automatic spins, in seconds
 
     Inject<CommandMap> _commands;
     Inject<device::Files> _files;
