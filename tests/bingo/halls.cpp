@@ -805,6 +805,12 @@ TEST(Bingo, SellsPowerups)
     EXPECT_EQ(game.guest().chips, chips - 500);
     EXPECT_EQ(game.player().inventory.count("FreeDaub", 9001), 3);
     EXPECT_EQ(game.player().inventory.count("FreeChipSquare", 9004), 2);
+    for (int taps = 0; taps < 2; ++taps) { // or soon after it
+        game.tap(shop->getButtonFromGroup("buyButton", 0));
+        game.seconds(0.8);
+    }
+    EXPECT_EQ(game.guest().chips, chips - 1000);
+    game.seconds(2);
     game.casino().plan().mishap({.path = "bingo/buypowerup", .kind = house::Mishap::Fail});
     game.tap(shop->getButtonFromGroup("buyButton", 2));
     game.seconds(1);

@@ -234,7 +234,7 @@ class BingoBuyPowerupsViewMediator : public mediator::BaseDialog2ViewMediator {
             listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(size_t(i)); });
         showStock(); // here and not in viewLoaded(), since the layout sets its own pictures after that
         listen(*_bought, [this] {
-            constexpr double pause = 0.5; // a double click buys once, however fast the answer is
+            constexpr double pause = 1.2; // a second tap doesn't buy another one, however fast the answer is
             later(pause, [this] { enable(true); });
             showStock();
         });
