@@ -391,12 +391,19 @@ TEST(Inbox, TellsOfAnotherGame)
     ASSERT_TRUE(game.openedDialog("InboxDialogView"));
     game.keepPicture("inbox-4-campaign");
     auto& inbox = game.get<model::Inbox>();
-    const auto campaign = std::ranges::find_if(
-        inbox.rows->items(), [](const Value& row) { return bool(row.as<const model::Inbox::Item>()->campaign); });
-    ASSERT_NE(campaign, inbox.rows->items().end());
-    const int before = inbox.rows->length();
-    inbox.answer(*campaign->as<const model::Inbox::Item>());
-    EXPECT_EQ(inbox.rows->length(), before - 1);
+    const auto find = [&inbox](bool isCampaign) {
+        const auto row = std::ranges::find_if(inbox.rows->items(),
+            [isCampaign](const Value& row) { return bool(row.as<const model::Inbox::Item>()->campaign) == isCampaign; });
+        return row == inbox.rows->items().end() ? nullptr : row->as<const model::Inbox::Item>();
+    };
+    const Ref<const model::Inbox::Item> campaign = find(true), other = find(false);
+    ASSERT_TRUE(campaign && other);
+    inbox.answer(*other);
+    inbox.answer(*campaign);
+    EXPECT_TRUE(find(true)) << "a second press on the row above it";
+    game.seconds(1);
+    inbox.answer(*campaign);
+    EXPECT_FALSE(find(true));
     game.seconds(1);
     const auto& journal = game.get<device::Script>().journal();
     EXPECT_TRUE(std::ranges::any_of(journal, [](const auto& entry) {

@@ -226,6 +226,7 @@ bool Inbox::remove(const Item& item)
     const Ref<const Item> answered = &item; // the list may hold the last reference
     if (!rows->remove(answered))
         return false;
+    _lastAnswer = now();
     if (item.reward) {
         _taken.push_back(item.reward);
         _player->removePendingReward(*item.reward);
@@ -242,6 +243,9 @@ void Inbox::answer(const Item& answered)
     if (rows->indexOf(item) < 0)
         return;
     if (item->campaign) {
+        constexpr double untilSeen = 1; // seconds
+        if (now() - _lastAnswer < untilSeen) // it may have moved under the finger: a second press must not leave the game
+            return;
         _stats->event({"Marketing", "xpromo_click", item->campaign->campaignName, "inbox"});
         remove(*item);
         _browser->open(_campaigns->replaceClickURL(*item->campaign, "Inbox"), true);

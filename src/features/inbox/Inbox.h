@@ -100,6 +100,7 @@ private:
     // Requests that exceed the daily limit of free chips. The player's record, which counts the accepted ones, may be updated
     // later than the inbox is opened again, so remember them here.
     std::vector<Ref<const Request>> _tooMuch;
+    double _lastAnswer = 0; // seconds
     Call _sending, _refreshing;
     bool _isAnswerDue = false;
 
