@@ -89,6 +89,8 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
             game.seconds(1);
         };
         press(game.hud()->getButton("menuBtn"));
+        const auto place = [](const display::DisplayObject* control) { return control->bounds(control->stage()); };
+        const Rect entry = place(game.hud()->miniMenu()->settings());
         press(game.hud()->miniMenu()->settings());
         auto* settings = game.get<view::PopupManager>().find("SettingsView");
         ASSERT_TRUE(settings);
@@ -96,6 +98,7 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
         const house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
         const bool wasPrivate = guest.settings["privateProfile"].truth();
         press(settings->getButton("privateProfile"));
+        EXPECT_TRUE(entry.intersected(place(settings->getButton("logoutButton"))).isEmpty()) << "a second press logs nobody out";
         press(settings->getButton("logoutButton"));
         game.seconds(3);
         EXPECT_EQ(guest.settings["privateProfile"].truth(), !wasPrivate) << "chosen just before";
