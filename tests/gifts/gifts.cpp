@@ -117,6 +117,10 @@ TEST(Gifts, GoToAFriendAndBack)
         ASSERT_TRUE(card);
         game.seconds(1);
         EXPECT_EQ(card->getLocLabel("giftLabel")->text(), "Purse of Chips") << "not the drink with the same id";
+        const auto place
+            = [](const view::BaseView& view, const char* button) { return view.getButton(button)->bounds(view.stage()); };
+        EXPECT_TRUE(place(*shelf, "commonBuyButton").intersected(place(*card, "acceptButton")).isEmpty())
+            << "whoever taps the price twice has sent nothing yet";
         card->getTextInput("customMessageInput")->setText("For your lantern!");
         game.seconds(0.2);
         game.keepPicture("gifts-02-card");
