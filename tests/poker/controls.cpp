@@ -173,6 +173,9 @@ TEST(PokerControls, PlaysAHandByTouch)
     ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == raised; }, 5)) << game.own()->bet;
     EXPECT_EQ(game.asked("poker/bet"), 1) << "one is enough";
     EXPECT_EQ(game.own()->balance(), chosen - raised);
+    game.seconds(0.6);
+    game.hand.tap(Hand::pixel(*game.actions().getButton("raiseButton")));
+    EXPECT_FALSE(game.actions().getButton("preCallAnyButton")->isSelected()) << "it has just come to this place";
 
     // Before a turn the player can choose to call any bet.
     const auto isWaiting = [&] { return game.isShown(game.actions().getButton("preCallAnyButton")); };

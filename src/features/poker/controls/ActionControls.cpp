@@ -211,6 +211,7 @@ void ActionControlsMediator::bet(double total)
 {
     _raisePanel->close();
     disableActionButtons();
+    _preActions->rest();
     view().table.talk.onBetSignal.dispatch(std::trunc(total));
 }
 

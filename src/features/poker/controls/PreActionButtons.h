@@ -17,6 +17,7 @@ public:
     }
     void setUp();
     void show(bool isShown);
+    void rest(); // just after a turn: "Call any" comes to the place of "Raise", which may be pressed once more
 
 private:
     kit::Button* buttonFor(uint32_t action) const;
