@@ -420,6 +420,8 @@ TEST(PokerControls, TakesWhatTheRaiseButtonSays)
     game.table().currentMinRaise = least;
     game.view()->talk.actionControlsUpdateSignal.dispatch(ACTSTATE_ACTION);
     game.tapAction("raiseButton");
+    game.tapAction("raiseButton");
+    EXPECT_EQ(game.asked("poker/bet"), 0) << "a double click only opens the panel";
     auto* amount = game.actions().getTextInput("raiseAmount");
     amount->setText("10,000");
     amount->validate();

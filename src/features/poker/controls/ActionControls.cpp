@@ -236,6 +236,8 @@ void ActionControlsMediator::fold()
 
 void ActionControlsMediator::raise()
 {
+    if (_raisePanel->hasJustOpened())
+        return; // a double click: the player hasn't seen the amount yet
     if (_raisePanel->isOpen() || isLimit())
         return confirmRaise();
     const bets::Round now = round();

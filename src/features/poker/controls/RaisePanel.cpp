@@ -64,11 +64,18 @@ void RaisePanel::open(const util::PokerBets::Round& round, double pot)
     if (auto* slider = getControl<kit::Slider>(SLIDER))
         slider->setStep(round.blind());
     if (!std::exchange(_isOpen, true)) {
+        _openedAt = now();
         show(true);
         _view.playAnimation("raise_Open");
         _hud->hide(*this, {"burgerMenu", "concurrents"});
     }
     take(_range.least);
+}
+
+bool RaisePanel::hasJustOpened() const
+{
+    constexpr double doubleClick = 0.5; // seconds
+    return _isOpen && now() - _openedAt < doubleClick;
 }
 
 void RaisePanel::close()

@@ -22,6 +22,7 @@ public:
     void open(const util::PokerBets::Round&, double pot);
     void close();
     bool isOpen() const { return _isOpen; }
+    bool hasJustOpened() const;
     double amount() const { return _amount; }
     const char* movement() const; // animation for a raise of this amount
 
@@ -47,6 +48,7 @@ private:
     Range _range{0, 0};
     double _start = 0, _end = 0; // where the smallest and the largest raise stand along the slider
     double _amount = 0;
+    double _openedAt = 0; // seconds
     double _lastKnock = -HUGE_VAL; // the time of the last sound
     int32_t _lastPreset = -1; // the button that set the current amount; -1: none
     bool _isOpen = false;
