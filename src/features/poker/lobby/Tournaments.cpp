@@ -380,6 +380,7 @@ void PokerSNGViewMediator::boardArrived(const dataModel::LeaderboardsResponse& a
             points = place->scoreOrRank;
     }
     setData("sngPointsLabel", {points});
+    setShown("sngPointsLabel", true);
 }
 
 void PokerSNGViewMediator::showLeaders(const dataModel::LeaderboardsResponse& answer)
