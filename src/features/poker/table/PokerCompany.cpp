@@ -49,6 +49,7 @@ void PokerCompany::startTournament(const poker::TournamentStarts&)
     view().setContextText("spectatingMessage", util::i18n::Translation::get("Poker", "spectate_message_closed_tourny"));
     view().talk.updateSpectatePlaySignal.dispatch(false);
     view().hideWaitingNote();
+    view().updateGameStatus(constants::poker::PokerEnums::GAMESTATUS_NONE);
     _table.playback().hasTournamentStarted = true;
 }
 
