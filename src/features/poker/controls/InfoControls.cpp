@@ -234,6 +234,7 @@ void InfoControlsMediator::setChatOpen(bool isOpen)
         setContextValue("newChatCount", 0);
     }
     setShownIfThere("pokerMiniChatView", !isOpen);
+    view().table.setContextValue("isChatting", isOpen); // the panel would cover half of the way back
     if (auto* chat = getControl<view::PokerFullChatView>("pokerFullChatView", true))
         chat->setVisibility(isOpen);
     _keys = _player->enteringChatText.hold(isOpen);
