@@ -282,6 +282,19 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     ASSERT_TRUE(game.waitForButton());
     EXPECT_EQ(game.prompt(), "Flush");
 
+    // A hand that needs no other card ends at once. A second tap on "Draw" doesn't bet on the next one.
+    game.wish("Kh Kd Ks 4c 4d");
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
+    game.holdCards({0, 1, 2, 3, 4});
+    const int deals = game.asked("videopoker/deal");
+    for (const double pause : {0.3, 0.5, 1.}) {
+        game.tap(game.button());
+        game.seconds(pause);
+    }
+    EXPECT_EQ(game.asked("videopoker/deal"), deals);
+    EXPECT_EQ(game.prompt(), "Full house");
+
     // Three queens stay on the table. With another bet, the server first pays this hand and then deals new cards.
     game.wish("Qh Qs Qd 8c 4c");
     const double before = game.chips();

@@ -248,17 +248,20 @@ void VideoPokerMediator::enter(State state)
     auto* button = getButton("dealButton");
     if (!button)
         return;
-    button->setEnabled(state != State::Wait);
-    if (state != State::Wait)
-        button->setLabel(state == State::Deal ? "{VideoPoker.deal}" : "{VideoPoker.draw}");
+    button->setEnabled(false);
+    if (state == State::Wait)
+        return;
+    constexpr double pause = 1; // a second tap on "Deal" throws no cards away, and one on "Draw" bets on no other hand
+    button->setLabel(state == State::Deal ? "{VideoPoker.deal}" : "{VideoPoker.draw}");
+    _ready = later(std::max(0., _pressedAt + pause - now()), [button] { button->setEnabled(true); });
 }
 
 void VideoPokerMediator::pressed()
 {
-    if (_state == State::Deal)
-        deal();
-    else if (_state == State::Draw)
-        draw();
+    if (_state == State::Wait || _ready.isPending())
+        return;
+    _pressedAt = now();
+    _state == State::Deal ? deal() : draw();
 }
 
 void VideoPokerMediator::deal()

@@ -80,6 +80,8 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     model::VideoPokerBets _bets;
     int _speed = 1, _winningRow = -1;
     bool _isFirstHand = true, _keepsAll = false;
+    double _pressedAt = -10; // when the big button was last used, in seconds
+    Call _ready; // enables it again
     Ref<Frame> _frame;
     std::vector<Ref<dataModel::Drink>> _knownDrinks;
     view::Stage _stage; // held during a hand
