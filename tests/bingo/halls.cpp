@@ -390,6 +390,17 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     game.seconds(4);
     EXPECT_EQ(game.asked("bingo/catchup"), 3);
     EXPECT_EQ(game.player().chips, chips - 100);
+    const auto ballComes = [&] {
+        const size_t before = game.room().ballsCalled().size();
+        return game.await([&] { return game.room().ballsCalled().size() > before; });
+    };
+    ASSERT_TRUE(ballComes() && ballComes());
+    game.seconds(3);
+    game.tap(game.hall()->getButton("catchUpButton"));
+    ASSERT_TRUE(ballComes());
+    game.tap(game.hall()->getButton("catchUpButton"));
+    game.seconds(1);
+    EXPECT_EQ(game.asked("bingo/catchup"), 4) << "a ball has come between the two taps";
 
     // The same for the reels.
     const auto* chipsIcon = game.hall()->getControl("minigameChips");

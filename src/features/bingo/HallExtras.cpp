@@ -146,6 +146,11 @@ void HallExtras::catchUp()
         return;
     _service->buyCatchUp(price);
     _cards.markCalled();
+    if (auto* button = getButton("catchUpButton")) {
+        constexpr double pause = 1; // a second tap doesn't pay for the ball that has just been called
+        button->setEnabled(false);
+        later(pause, [button] { button->setEnabled(true); });
+    }
 }
 
 // The mini game
