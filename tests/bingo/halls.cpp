@@ -469,9 +469,13 @@ TEST(Bingo, PlaysCardsOfTheLastMoment)
     game.enter(ferryHall);
     ASSERT_TRUE(game.waitFor([&] { return game.room().state() == BingoRoomModel::STATE_ROUND_STARTS; }, 60));
     game.hall()->getButtonFromGroup("buyButton", 1)->dispatch(display::EventType::Triggered);
-    game.seconds(1);
+    const auto canClaim = [&] { return dynamic_cast<kit::Button*>(game.partOf(1, "bingoButton"))->isEnabled(); };
+    game.seconds(0.8);
     EXPECT_EQ(game.room().cards.size(), 2u);
     EXPECT_EQ(game.room().clientState(), BingoRoomModel::CLIENT_STATE_IN_PLAY);
+    EXPECT_FALSE(canClaim()) << "on phones, it may lie where the player has just pressed the price";
+    game.seconds(0.5);
+    EXPECT_TRUE(canClaim());
 
     // The answer to the last mark comes when cards for the next round can be bought already.
     ASSERT_TRUE(game.await([&] { return game.room().state() == BingoRoomModel::STATE_END_OF_CALLS; }, 300));

@@ -195,7 +195,8 @@ void BingoTemplateMediator::clientStateChanged(const std::string& old, const std
         setShownIfThere("waitingArea", false);
         setShownIfThere("buyCards", false);
         _buyComplete->dispatch(true);
-        _cards->enableClaims();
+        constexpr double untilSeen = 1; // seconds; a second tap on the price of late cards would claim a bingo on one of them
+        later(untilSeen, [this] { _cards->enableClaims(); });
     }
 }
 

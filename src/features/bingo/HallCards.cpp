@@ -89,7 +89,10 @@ bool HallCards::addPlace(display::Container& group)
         if (square != Card::centre)
             view().whenTouched(made.touchQuad, bind([this, card, square] { tapped(card, square); }));
     }
-    listen(place.button("bingoButton"), display::EventType::Triggered, [this, card] { claim(int32_t(card) + 1); });
+    if (auto* button = place.button("bingoButton")) {
+        button->setEnabled(false); // until enableClaims()
+        listen(*button, display::EventType::Triggered, [this, card] { claim(int32_t(card) + 1); });
+    }
     _places.push_back(std::move(place));
     return true;
 }
