@@ -13,13 +13,16 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
 
     auto* entry = game.buyIn();
     game.keepPicture("tour-02-entry");
-    for (int taps = 0; taps < 2; ++taps) {
-        game.hand.tap(Hand::pixel(*entry->getControl("premiumPanel"), {0.5, 0.9}));
-        game.seconds(0.8);
+    for (const double height : {0.1, 0.9}) {
+        for (int taps = 0; taps < 2; ++taps) {
+            game.hand.tap(Hand::pixel(*entry->getControl("premiumPanel"), {0.5, height}));
+            game.seconds(0.8);
+        }
+        EXPECT_TRUE(entry->getButtonFromGroup("premiumButton", 0)->isSelected()) << "it doesn't choose a higher price either";
+        EXPECT_EQ(game.guest().zolts, 100) << "a second tap on the way of paying doesn't pay yet";
+        entry->playAnimation("backToMain");
+        game.seconds(0.6);
     }
-    EXPECT_EQ(game.guest().zolts, 100) << "a second tap on the way of paying doesn't pay yet";
-    entry->playAnimation("backToMain");
-    game.seconds(0.6);
     for (const char* page : {"showPremiumPage", "showGiftEntryPage", "showClasicPage"}) {
         entry->playAnimation("clearPageOne");
         game.seconds(0.3);
