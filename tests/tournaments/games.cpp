@@ -82,9 +82,12 @@ TEST(Tournaments, AreAnnouncedInTheLobby)
     game.seconds(10);
     EXPECT_FALSE(box->visible()) << "it does not stay";
     game.signal("ShowTournamentSoonToasterSignal").dispatch();
-    game.seconds(0.6);
-    game.press(toaster, "playButton");
-    EXPECT_FALSE(box->visible());
+    const Point play = Hand::pixel(*toaster->getControl("playButton"));
+    for (const bool isSeen : {false, true}) {
+        game.seconds(0.8);
+        game.hand.tap(play);
+        EXPECT_EQ(box->visible(), !isSeen) << "who taps at once has meant what lies below";
+    }
     auto* entry = game.waitForDialog("TournamentBuyInDialogView");
     ASSERT_TRUE(entry);
     game.seconds(0.5);
