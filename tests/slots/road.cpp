@@ -141,6 +141,9 @@ TEST(Slots, AGuestSpinsFromTheMapAndWins)
     game.seconds(2);
     game.keepPicture("road-5-win");
     EXPECT_EQ(player.chips, before + 24. * 20 * player.defaultLineBet) << "25 times the bet, less the bet";
+    const std::string bet = game.machine()->getContextValue("totalBet").toText();
+    game.hand.key(device::Key::Comma);
+    EXPECT_EQ(game.machine()->getContextValue("totalBet").toText(), bet) << "it may belong to the player's message";
     game.playOn();
     game.seconds(1.5);
     game.keepPicture("road-6-after");

@@ -2,6 +2,7 @@
 #include "celebrations/JackpotDialogView.h"
 #include "display/Display.h"
 #include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
 #include "records/ActiveExperiments.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
@@ -212,7 +213,8 @@ void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
     view().controls().pauseWinAmount(true);
     if (spec().dynamicMusic)
         sounds().fadeOutMusic(1, quietTune);
-    listenOnceHere(*_frame->finished, [this, complete] {
+    // A comma beside the text field is no lower bet.
+    listenOnceHere(*_frame->finished, [this, complete, keys = _player->enteringChatText.hold(win.isBig)] {
         view().controls().pauseWinAmount(false);
         complete();
     });

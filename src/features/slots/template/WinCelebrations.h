@@ -60,6 +60,7 @@ private:
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::ZAZSlotsPlayerModel> _player;
 };
 
 }
