@@ -232,8 +232,11 @@ void SlotsControls::show(Group which)
     GroupState& group = _groups[which];
     if (std::exchange(group.isShown, true))
         return;
-    if (which == SocialSpins && _hiddenBefore != SocialSpins) // otherwise they go on after free spins
+    if (which == SocialSpins && _hiddenBefore != SocialSpins) { // otherwise they go on after free spins
         _view.setContextValue("socialSpinsWinAmount", 0);
+        if (auto* sum = _view.getControl<OdometerLabel>("socialSpinsWinAmount", true))
+            sum->forceValue(0); // without counting down from the last series
+    }
     _view.machineClock().tweens.complete(group.hiding);
     const char* id = which == FreeSpins ? "freeSpinControls" : "socialSpinControls";
     if (which != Main)
