@@ -263,8 +263,12 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     game.tap(group("socialSpinsButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.machine()->wins().isHighlightingPaylines(); }, 20));
     EXPECT_TRUE(game.shows("socialSpinControls")) << "the player reads what the gifts have won";
+    game.tap(game.machine()->getButton("socialSkipButton"));
     ASSERT_TRUE(game.waitFor([&] { return game.shows("controls"); }, 10));
+    game.seconds(0.6);
+    game.tap(game.machine()->getButton("spinButton"));
     game.seconds(2);
+    EXPECT_FALSE(game.turns()) << "who presses \"Skip\" twice pays no spin";
 
     game.guest().chips = 0;
     game.player().chips.set(0);

@@ -11,6 +11,7 @@
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/AutoSpinSelectorView.h"
+#include "slots/SlotsBankModel.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "sounds/SoundManager.h"
@@ -456,6 +457,19 @@ TEST(Slots, ASecondTapOnStopBeginsNoSpin)
     ASSERT_TRUE(game.waitForState("idle", 1)) << game.state();
     game.press("spinButton");
     EXPECT_EQ(game.state(), "idle");
+    game.seconds(1.2);
+
+    game.guest().slots.socialSpins[4101] = 1;
+    game.get<model::SlotsBankModel>().setSocialSpinCount(4101, 1);
+    game.casino().plan().spin(house::Wish::lose());
+    game.press("socialSpinsButton");
+    ASSERT_TRUE(game.waitForState("social_spins_spin"));
+    for (int presses = 0; presses < 20 && game.state() != "idle"; ++presses) {
+        game.press("spinButton");
+        game.seconds(0.5);
+    }
+    game.press("spinButton");
+    EXPECT_EQ(game.state(), "idle") << "nor after a gift";
     game.seconds(1.2);
     game.press("spinButton");
     EXPECT_TRUE(game.waitForState("bet_spin", 1));

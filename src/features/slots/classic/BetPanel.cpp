@@ -44,7 +44,7 @@ void BetPanel::setUp()
     onButtons(
         {"paytableButton", "phonePaytableButton", "helpAndPaytableButton", "freeSpinHelpAndPaytableButton"},
         [this] { onPaytableButton(); }, "buttonRollover");
-    onButtons({"skipButton", "socialSkipButton"}, [this] { view().wins().kill(); });
+    onButtons({"skipButton", "socialSkipButton"}, [this] { skip(); });
     onButtons(
         {"tooBigButton"}, [this] { onTooBigButton(); }, "spinButtonRollover");
     _bet.killTooBigButton();
@@ -149,7 +149,8 @@ void BetPanel::onPlusLines()
 
 void BetPanel::onSpinButton()
 {
-    constexpr double pause = 1.2; // whoever presses "Stop" twice during automatic spins wants no other one
+    // Whoever presses "Stop" or "Skip" twice, at the end of automatic or given spins, wants no other one.
+    constexpr double pause = 1.2; // seconds
     if (now() - _stoppedByHand < pause)
         return;
     if (machine().autoSpins().left() > 0 && !machine().spins().areReelsAtRest())
@@ -157,6 +158,12 @@ void BetPanel::onSpinButton()
     sounds::Presses::answered(); // by the reels
     machine().stopAutoSpins();
     machine().spins().mainAction();
+}
+
+void BetPanel::skip()
+{
+    _stoppedByHand = now();
+    view().wins().kill();
 }
 
 void BetPanel::onMaxSpinButton()
@@ -182,7 +189,7 @@ void BetPanel::onSpacebar()
     if (machine().freeSpins().awaitsStart())
         machine().onFreeSpinsButtonClicked();
     else if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial())
-        view().wins().kill();
+        skip();
     else
         onSpinButton();
 }

@@ -40,6 +40,7 @@ private:
     template <class F> void onButtons(std::initializer_list<const char*> names, F triggered, const char* hoverSound = nullptr);
     void enableSkipping(bool); // of the display of a win
     void onSpinButton();
+    void skip();
     void onMaxSpinButton();
     void onSpacebar();
     void onSwipe(int fingers);
@@ -55,7 +56,7 @@ private:
     LineBets _bet;
     bool _isEnabled = true;
     SpinGate::Hold _reading;
-    double _stoppedByHand = -10; // when the player last ended automatic spins, in seconds
+    double _stoppedByHand = -10; // when the player last ended automatic spins, or skipped a win, in seconds
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;

@@ -152,13 +152,7 @@ void SlotsTemplateMediator::disableBetSpinControls()
 
 void SlotsTemplateMediator::registerButtons()
 {
-    addButtonListeners("spinButton", [this] {
-        constexpr double pause = 1.2; // whoever presses "Stop" twice, which was at this place, wants no other spin
-        if (now() - _stoppedByHand < pause)
-            return;
-        sounds::Presses::answered(); // by the reels
-        spinRequested.dispatch();
-    });
+    addButtonListeners("spinButton", &SlotsTemplateMediator::onSpin);
     addButtonListeners("helpPaysButton", [this] { paytableRequested.dispatch(); });
     addButtonListeners("betButton", [this] { _bets->changeLineBet(); });
     addButtonListeners("tooBigButton", [this] { _bets->lowerToBalance(); });
@@ -175,6 +169,18 @@ void SlotsTemplateMediator::registerButtons()
         addButtonListeners(skip, [this] { view().wins().kill(); });
     if (auto* reels = getControl("regular_reels"))
         view().stage()->gestures().swipe(*reels, 1, display::Gestures::Up | display::Gestures::Down, bind([this] { onSwipe(); }));
+}
+
+// Whoever presses "Stop" twice, at the end of automatic or given spins, wants no other one.
+void SlotsTemplateMediator::onSpin()
+{
+    constexpr double pause = 1.2; // seconds
+    if (_bets->isAutoSpinning() || state().name().starts_with("social_spins"))
+        _stoppedByHand = now();
+    else if (now() - _stoppedByHand < pause)
+        return;
+    sounds::Presses::answered(); // by the reels
+    spinRequested.dispatch();
 }
 
 void SlotsTemplateMediator::begin()
@@ -221,7 +227,7 @@ void SlotsTemplateMediator::onKeyUp(const display::KeyEvent& key)
     case ' ':
         if (const auto* button = getButton("spinButton"); spec().tournament && button && !button->isEnabled())
             return;
-        return spinRequested.dispatch();
+        return onSpin();
     case 106:
         return _bets->setMaxBet();
     case 107:
@@ -237,7 +243,7 @@ void SlotsTemplateMediator::onSwipe()
 {
     const auto* button = getButton("spinButton");
     if (button && button->isEnabled() && !isSplashShown())
-        spinRequested.dispatch();
+        onSpin();
 }
 
 }

@@ -64,6 +64,7 @@ private:
     void rest();
     void startMusic();
     void onSwipe();
+    void onSpin();
 
     Ref<util::statemachine::ZAZStateMachine> _states;
     Ref<SpinCycle> _spins;
@@ -71,7 +72,7 @@ private:
     Ref<WinCelebrations> _wins;
     Ref<FreeSpinSeries> _freeSpins;
     Ref<BonusRounds> _bonuses;
-    double _stoppedByHand = -10; // when the player last ended automatic spins, in seconds
+    double _stoppedByHand = -10; // when the player last stopped automatic or given spins, in seconds
 
     Inject<CommandMap> _commands;
     Inject<device::Files> _files;
