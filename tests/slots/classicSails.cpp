@@ -270,6 +270,19 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     game.seconds(2);
     EXPECT_FALSE(game.turns()) << "who presses \"Skip\" twice pays no spin";
 
+    give(1);
+    game.wish(R"({"symbols": "3xKnot"}, {"lose": true})");
+    game.tap(game.machine()->getButton("spinButton"));
+    game.seconds(1);
+    game.tap(group("socialSpinsButton"));
+    ASSERT_TRUE(game.waitFor([&] { return !game.turns(); }, 20));
+    game.seconds(0.7);
+    game.tap(game.machine()->getButton("spinButton"));
+    game.seconds(1);
+    EXPECT_TRUE(game.turns());
+    EXPECT_FALSE(game.shows("controls")) << "no other press on \"Spin\" pays one after the gift";
+    EXPECT_TRUE(game.rests());
+
     game.guest().chips = 0;
     game.player().chips.set(0);
     give(1);

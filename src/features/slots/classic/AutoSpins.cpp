@@ -85,8 +85,6 @@ bool AutoSpins::play(WhatFollows::Step step)
         machine().take({WhatFollows::None, step, WhatFollows::Breath});
         return true;
     }
-    if (isSocialSpin)
-        showSocialSpinControls();
     if (!machine().spins().mainAction(isSocialSpin ? Spins::SocialSpin : Spins::Autoplay) && machine().gate().isOpen())
         machine().play(WhatFollows::Rest); // refused, e.g. for lack of chips
     return true;
@@ -96,6 +94,7 @@ bool AutoSpins::play(WhatFollows::Step step)
 void AutoSpins::spinBegins(SpinKind kind)
 {
     if (kind == SpinKind::Social) {
+        showSocialSpinControls();
         _bank->decrementSocialSpinCount(spec().id);
         showSocialSpinCount();
     } else if (kind == SpinKind::Bet && _autoplayCount > 0) {
