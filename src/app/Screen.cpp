@@ -51,6 +51,12 @@ Screen::Screen()
     }));
 }
 
+DisplayObject* Screen::hitTest(Point point)
+{
+    DisplayObject* hit = Container::hitTest(point);
+    return hit || !isOpenTo(point) ? hit : this;
+}
+
 void Screen::touched(const display::TouchEvent& event)
 {
     for (const display::Touch* touch : event.touches(this)) {
@@ -79,7 +85,7 @@ bool Screen::isMeantForLast(const display::Touch& touch, const Press& press) con
     if (std::hypot(way.x, way.y) >= inches * stage()->pointsPerInch())
         return false;
     const DisplayObject* last = _last.control.get();
-    if (last && (press.control.get() == last || takerOf(stage()->hitTest(_at)) == last)) // it is still there
+    if (press.control.get() == last || (last && takerOf(stage()->hitTest(_at)) == last)) // it is still there, or still nothing
         return false;
     // While a slow device opens or closes something, the player taps on the picture that is still shown.
     const bool isInDialog = dynamic_cast<view::BaseDialog2View*>(press.view.get());

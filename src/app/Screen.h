@@ -13,6 +13,7 @@ namespace app {
 class Screen : public display::Container {
 public:
     Screen();
+    display::DisplayObject* hitTest(Point) override; // the screen itself where nothing else is: such a tap counts, too
 
 private:
     struct Press {

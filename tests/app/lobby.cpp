@@ -198,6 +198,15 @@ TEST(Lobby, PressesNothingInADialogThatHasJustCome)
     game.seconds(0.5);
     game.hand.tap(cross);
     EXPECT_FALSE(popups.isOpen("HelpView")) << "who closes several dialogs in a row needn't wait";
+
+    popups.open("HelpView", {.queueable = false});
+    game.seconds(3);
+    for (const bool isThere : {false, true}) { // at first the place is empty
+        for (const char* layer : {view::Layer::GAME, view::Layer::HUD, view::Layer::POPUP})
+            game.get<view::ViewLayerManager>().layer(layer).setVisible(isThere);
+        game.hand.tap(cross);
+    }
+    EXPECT_TRUE(popups.isOpen("HelpView"));
 }
 
 TEST(Lobby, CountsAllTapsOfTwoThumbs)
