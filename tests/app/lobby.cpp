@@ -1,3 +1,4 @@
+#include "accounts/MobileLoginView2.h"
 #include "doors/Accounts.h"
 #include "doors/Map.h"
 #include "doors/Store.h"
@@ -98,9 +99,13 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
         const house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
         const bool wasPrivate = guest.settings["privateProfile"].truth();
         press(settings->getButton("privateProfile"));
-        EXPECT_TRUE(entry.intersected(place(settings->getButton("logoutButton"))).isEmpty()) << "a second press logs nobody out";
+        const Rect exit = place(settings->getButton("logoutButton"));
+        EXPECT_TRUE(entry.intersected(exit).isEmpty()) << "a second press logs nobody out";
         press(settings->getButton("logoutButton"));
         game.seconds(3);
+        const auto* login = game.find<view::MobileLoginView2>();
+        ASSERT_TRUE(login);
+        EXPECT_TRUE(exit.intersected(place(login->getButton("mainFacebookButton"))).isEmpty()) << "or in again";
         EXPECT_EQ(guest.settings["privateProfile"].truth(), !wasPrivate) << "chosen just before";
         EXPECT_TRUE(game.maps().empty());
         logIn(game);
