@@ -399,8 +399,11 @@ TEST(Inbox, TellsOfAnotherGame)
     const Ref<const model::Inbox::Item> campaign = find(true), other = find(false);
     ASSERT_TRUE(campaign && other);
     inbox.answer(*other);
-    inbox.answer(*campaign);
-    EXPECT_TRUE(find(true)) << "a second press on the row above it";
+    for (const double pause : {0., 0.6, 0.6}) { // presses that are still meant for the row above it
+        game.seconds(pause);
+        inbox.answer(*campaign);
+    }
+    EXPECT_TRUE(find(true));
     game.seconds(1);
     inbox.answer(*campaign);
     EXPECT_FALSE(find(true));

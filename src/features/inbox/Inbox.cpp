@@ -244,7 +244,8 @@ void Inbox::answer(const Item& answered)
         return;
     if (item->campaign) {
         constexpr double untilSeen = 1; // seconds
-        if (now() - _lastAnswer < untilSeen) // it may have moved under the finger: a second press must not leave the game
+        // It may have moved under the finger: whoever presses on and on to collect the others must not leave the game.
+        if (now() - std::exchange(_lastAnswer, now()) < untilSeen)
             return;
         _stats->event({"Marketing", "xpromo_click", item->campaign->campaignName, "inbox"});
         remove(*item);
