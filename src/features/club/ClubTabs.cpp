@@ -16,6 +16,12 @@ namespace ui::controls {
 using util::LocUtil;
 using util::i18n::Translation;
 
+namespace {
+
+constexpr Color ownColor = 0xFEFEFE; // of the figures of the player's own tier, which has a bright frame
+
+}
+
 ClubTab::ClubTab(std::string layout)
     : BaseView(std::move(layout))
 {
@@ -112,9 +118,12 @@ void PCTiersTab::init(const Tiers& tiers, const VIPSpec& own)
         if (tier->clubType == VIPSpec::VIP_LEVEL_ELITE)
             continue;
         const std::string number = std::to_string(++position);
-        if (const auto* row = std::ranges::find(rows, tier->clubType); row != std::end(rows))
-            write(getControlFromGroup("pointsDisplay", int(row - rows), true),
-                LocUtil::numberToCurrency(tier->pointsRequired, false, false, 6));
+        const auto* row = std::ranges::find(rows, tier->clubType);
+        if (auto* points = row == std::end(rows) ? nullptr : getLocLabelFromGroup("pointsDisplay", int(row - rows), true)) {
+            points->setPlainText(LocUtil::numberToCurrency(tier->pointsRequired, false, false, 6));
+            if (tier.get() == &own)
+                points->setColor(ownColor);
+        }
         setShownIfThere("lockkey" + number, isAbove);
         setShownIfThere("opaquesheet" + number, isAbove);
         isAbove |= tier.get() == &own;
@@ -161,7 +170,7 @@ void PCRewardsTab::highlight(int row) const
     const auto* values = getLayoutGroupFromGroup("rewardValues", row, true);
     for (int i = 0; values && i < values->numChildren(); ++i) {
         if (auto* label = dynamic_cast<LocLabel*>(values->childAt(i)))
-            label->setColor(0xFEFEFE);
+            label->setColor(ownColor);
     }
 }
 
