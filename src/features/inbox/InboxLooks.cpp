@@ -88,6 +88,7 @@ std::string InboxLooks::createRewardName(const spec::RewardSetSpec& set) const
         {"TournamentEntryReward", "tournament", [](const auto& grant) -> int64_t { return grant.quantity; }},
         {"GrantChipReward", "chips", [](const auto& grant) { return grant.amount; }},
         {"GrantZoltsReward", "zolts", [](const auto& grant) { return grant.amount; }},
+        {"GrantVictoryTokensReward", "tokens", [](const auto& grant) { return grant.amount; }},
         {"DrinkReward", "drinks", [](const auto& grant) -> int64_t { return grant.quantity; }},
         {"RandomDrinkReward", "randomdrinks", [](const auto& grant) -> int64_t { return grant.quantity; }},
         {"SocialSpinReward", "socialspins", [](const auto& grant) { return grant.spins; }},
@@ -107,7 +108,7 @@ std::string InboxLooks::createRewardName(const spec::RewardSetSpec& set) const
         return parts.empty() ? "" : parts[0];
     const std::string last = parts.back();
     parts.pop_back();
-    return ui("list_and", {util::StringUtil::join(parts, ",") + (parts.size() > 1 ? "," : ""), last});
+    return ui("list_and", {util::StringUtil::join(parts, ", ") + (parts.size() > 1 ? "," : ""), last});
 }
 
 std::string InboxLooks::rewardName(int32_t rewardSetSpecId) const
