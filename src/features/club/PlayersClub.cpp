@@ -92,7 +92,7 @@ class PlayersClubDialogViewMediator : public mediator::BaseDialog2ViewMediator {
         const auto friends = _friends && kind ? _friends->getFriendListForRequest(*kind) : model::IMFSModel::Friends();
         if (_login->snSupportsFriends() && friends.empty())
             return (void)_showPopup->tell({.title = Translation::get("UI", "bustOutDialogViewLayout_11"),
-                .message = Translation::get("UI", "BustOutDialogViewMediator_4")});
+                .message = Translation::get("UI", _player->friends().empty() ? "friends_none" : "BustOutDialogViewMediator_4")});
         auto request = make<dataModel::MFSRequestData>();
         request->requestSpecId = util::ViralUtil::CHIP_GIFT_REQUEST_ID;
         _chooseFriends->dispatch(*request, friends);

@@ -54,7 +54,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
         }
         _trimmed = _shown = trimmed(view().friendList);
         if (auto* label = getLocLabel("getMoreFriendsTextLabel"); label && _shown.empty()) {
-            label->setTranslation(Translation("{UI.Mfs_MaxSent}"));
+            label->setTranslation(Translation(_player->friends().empty() ? "{UI.friends_none}" : "{UI.Mfs_MaxSent}"));
             label->setVisible(true);
         }
         if (auto* list = getList("friendList")) {

@@ -5,12 +5,14 @@
 #include "doors/Offers.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
+#include "player/PlayerModel.h"
 #include "records/FriendRequests.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralUtil.h"
 #include "reflect/Describe.h"
 #include "sharing/ViralCommands.h"
 #include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
@@ -216,6 +218,10 @@ class SendAndReceiveContainerViewMediator : public FriendList {
             }));
         }
         setUpSearch();
+        for (const char* id : {"noSends", "noRequests"}) {
+            if (auto* reason = _player->friends().empty() ? getLocLabel(id, true) : nullptr)
+                reason->setText("{UI.friends_none}");
+        }
         listen(*_canceled, [this] { // who got nothing is in the list again
             _served.clear();
             showTab(_tab);
@@ -344,6 +350,7 @@ class SendAndReceiveContainerViewMediator : public FriendList {
     Friends _found; // all results of the search, including those without a row
     std::map<std::string, Friends> _served; // friends who got something, by tab
     Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
     Inject<view::PopupManager> _popups;
     InjectOptional<view::IInterstitialManager> _offers;
 };
