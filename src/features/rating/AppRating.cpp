@@ -89,6 +89,8 @@ private:
         _celebrations->ask(view::ICelebrations::Offer, bind([this] {
             if (isBusy())
                 return (void)listenOnce(_mcp->onChangeStateSignal, &MobileAppRatingService::show);
+            if (_popups->isPopupShown<view::BaseDialog2View>()) // a paytable that leaves the game its buttons
+                return (void)listenOnce(*_popupClosed, &MobileAppRatingService::show);
             _isWaiting = false;
             _popups->open(dialog);
         }));
@@ -107,6 +109,7 @@ private:
     Inject<model::PlayerModel> _player;
     Inject<service::IPlayerService> _players;
     Inject<view::PopupManager> _popups;
+    Inject<BaseSignal> _popupClosed{"PopupClosedSignal"};
 };
 
 class AppRatingViewMediator : public mediator::BaseDialog2ViewMediator {
