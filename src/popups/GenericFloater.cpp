@@ -1,4 +1,5 @@
 #include "popups/GenericFloater.h"
+#include "display/Quad.h"
 #include "display/Touch.h"
 #include "doors/Sharing.h"
 #include "games/BaseGameModel.h"
@@ -122,6 +123,7 @@ void GenericFloater::playerTouches(const display::TouchEvent& event)
     if (!touchable() || !event.touch(this, display::TouchPhase::Ended))
         return;
     catchIt();
+    coverItsPlace();
     const auto prize = _mcp->isCurrentStateTournament() && !_mcp->isCurrentStatePoker() ? bounty() : std::nullopt;
     if (!prize)
         flyOff(bind(&GenericFloater::open));
@@ -154,6 +156,18 @@ void GenericFloater::catchIt()
 {
     playSound("Floater_Click");
     stopDrifting();
+}
+
+// Who taps again while the star flies off means the star, not a door that lay behind it.
+void GenericFloater::coverItsPlace()
+{
+    const auto* control = getControl(star);
+    const Point corner = parent()->fromStage(control->toStage({}));
+    _cover = make<display::Quad>(control->width(), control->height());
+    _cover->setX(corner.x);
+    _cover->setY(corner.y);
+    _cover->setAlpha(0);
+    parent()->addChild(_cover);
 }
 
 // Without this, the running animation would still take the reward to the inbox at its end.
@@ -257,6 +271,8 @@ void GenericFloater::leave()
 // If the layout fails to load, there is no other event that frees the place for the next floater.
 void GenericFloater::removeFromStage()
 {
+    if (_cover)
+        _cover->removeFromParent(true);
     if (!_hasOpened)
         _floaters->currentFloater = nullptr;
 }

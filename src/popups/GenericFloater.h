@@ -62,6 +62,7 @@ private:
     void showHelp();
     void playerTouches(const display::TouchEvent&);
     void catchIt();
+    void coverItsPlace();
     void stopDrifting();
     void flyOff(Callback<> arrived);
     void takeToInbox();
@@ -76,6 +77,7 @@ private:
 
     const Ref<dataModel::GenericFloaterData> _data;
     Weak<BaseHelpView> _help;
+    Ref<display::DisplayObject> _cover; // where it was caught
     bool _isHelpOpening = false; // and makes everything else leave now
     bool _hasOpened = false; // the dialog now reports the end of the floater
     bool _isTooLate = false; // the game has gone on while the dialog loaded

@@ -197,9 +197,13 @@ TEST(Floaters, OpenWhenTouched)
     sky.seconds(30);
     sky.floaters.queueFloaters({giftOf("7", 1)->getFloaterData(), giftOf("8", 2)->getFloaterData()});
     sky.seconds(5);
+    const auto* control = sky.floater()->getControl("floater");
+    const Point place = control->toStage({control->width() / 2, control->height() / 2});
     sky.touch();
     sky.touch(); // a tap during its flight is ignored
     sky.seconds(0.4);
+    const auto* hit = sky.stage().hitTest(place);
+    EXPECT_TRUE(hit && hit->isInside(*sky.container)) << "who taps there again means the star, and opens no door";
     sky.keepPicture("floater, caught");
     sky.seconds(1);
     EXPECT_EQ(asked, Lines{"accept 1"}) << "there is no dialog to ask what becomes of it";
