@@ -25,9 +25,9 @@ void PurchaseCompleteViewMediator::registerListeners()
     setContextValue("isBeans", int(view().payoutType == "BINGO BEANS"));
     write("collectAmount", util::LocUtil::numberWithGrouping(view().payoutAmount));
     write("collectType",
-        isZolts                            ? Translation::get("UI", "zolts_text")
-            : view().payoutType == "CHIPS" ? util::i18n::inCapitals(Translation::get("UI", "shop_chips"))
-                                           : view().payoutType);
+        util::i18n::inCapitals(isZolts         ? Translation::get("UI", "zolts_text")
+                : view().payoutType == "CHIPS" ? Translation::get("UI", "shop_chips")
+                                               : view().payoutType));
     if (auto* sparks = getControl<ui::controls::ZAZParticleSystem>("discoParticle", true))
         sparks->start();
     addButtonListeners("okButton", [this] { closeDialog(); });
