@@ -419,6 +419,18 @@ void PurchasableBuyView::showCompany()
             showFace(layout(), getControlFromGroup("recipientImage", place), _company[size_t(place)]->imageUrl);
     }
     choose(0);
+    every(1, &PurchasableBuyView::hideWhoLeft);
+}
+
+// Except for the chosen one, who gets the drink anyway.
+void PurchasableBuyView::hideWhoLeft()
+{
+    const auto there = _counter->company();
+    for (size_t place = 1; place < _company.size(); ++place) {
+        const auto& guest = _company[place];
+        const bool isThere = std::ranges::any_of(there, [&](const auto& each) { return each->userId == guest->userId; });
+        setShown(getControlFromGroup("recipient", int(place), true), isThere || guest == _counter->recipient);
+    }
 }
 
 void PurchasableBuyView::choose(size_t place)

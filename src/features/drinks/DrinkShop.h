@@ -103,6 +103,7 @@ private:
     void removeFromStage() override;
     void showDrinks();
     void showCompany();
+    void hideWhoLeft();
     void choose(size_t place);
     void updateArrows();
     void page(bool forward);
