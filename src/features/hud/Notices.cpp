@@ -128,9 +128,10 @@ void Notices::updateTournamentRoundsRemaining(int32_t rounds)
 
 void Notices::onTournamentCountdown(double milliseconds)
 {
-    if (milliseconds < 1000)
+    const Value label = text("bjTournamentStartsIn");
+    if (milliseconds < 1000 && view().getContextValue("tournamentTimerLabel") != label) // it has begun
         return;
-    setContextValue("tournamentTimerLabel", text("bjTournamentStartsIn"));
+    setContextValue("tournamentTimerLabel", label);
     setContextValue("tournamentTimer", clockText(milliseconds));
     setContextValue("roundsRemaining", blank);
 }
