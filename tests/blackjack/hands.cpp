@@ -233,7 +233,11 @@ TEST(BlackjackHands, AreSplitAgain)
     }
     for (int hand = 0; hand < 4; ++hand) {
         ASSERT_TRUE(game.waitFor([&] { return game.table().activeHandNumber == hand; }, 10));
+        game.seconds(1);
         game.tap("standButton");
+        game.seconds(0.6);
+        if (hand == 0)
+            game.tap("standButton"); // out of impatience: the next hand is still new
     }
     ASSERT_TRUE(game.waitForBets());
     EXPECT_EQ(game.player().chips, before - 4 * 50) << "18 against 19, four times";
@@ -292,6 +296,7 @@ TEST(BlackjackHands, StayInTheirPlaces)
         for (int hand = 1; hand <= 3; ++hand) {
             game.tap("splitButton");
             ASSERT_TRUE(game.waitFor([&] { return game.hand(hand); }, 10));
+            game.seconds(1);
         }
         while (game.table().hand(2, 0).cards.size() < 7)
             game.table().addCard(2, 0, "2h", {});

@@ -39,7 +39,11 @@ void TableControls::setUp()
     listen(_player->tableChips().changed, &TableControls::chipsChanged);
     listen(_model->onChipsChange, &TableControls::chipsChanged);
     for (const auto& each : plays)
-        listen(getButton(each.control), display::EventType::Triggered, [this, control = each.control] { play(control); });
+        listen(getButton(each.control), display::EventType::Triggered, [this, control = each.control] {
+            constexpr double pause = 1; // seconds in which a second tap doesn't play a new hand of a split
+            if (_model->activeHandNumber == _playedHand || now() - _playedAt >= pause)
+                play(control);
+        });
     listen(getButton("acceptInsuranceButton"), display::EventType::Triggered, [this] { insure(true); });
     listen(getButton("declineInsuranceButton"), display::EventType::Triggered, [this] { insure(false); });
     hideAll();
@@ -220,6 +224,8 @@ void TableControls::play(const char* control)
     playSound(found->sound);
     logClick(found->button);
     if (isOwn(_model->activeSeatNumber)) {
+        _playedHand = std::string_view(control) == "splitButton" ? -1 : _model->activeHandNumber;
+        _playedAt = now();
         hideAll();
         _injector->get<BaseSignal>(found->button).dispatch();
     } else if (!isSelected(control)) {

@@ -38,6 +38,8 @@ private:
     void logClick(const std::string& what) const;
 
     std::set<std::string> _offered;
+    int32_t _playedHand = -1; // by the last press
+    double _playedAt = -10;
     Inject<model::ConsoleModel> _console;
     Inject<model::TutorialModel> _tutorial;
     Inject<model::VersionModel> _version;
