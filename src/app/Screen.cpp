@@ -63,7 +63,8 @@ void Screen::touched(const display::TouchEvent& event)
         Press& press = _presses[touch->id()];
         if (touch->phase() == display::TouchPhase::Began) {
             DisplayObject* control = takerOf(touch->target());
-            press = {control, viewOf(control), signOf(control)};
+            DisplayObject* outermost = viewOf(control);
+            press = {control, outermost, signOf(control), dynamic_cast<view::BaseDialog2View*>(outermost) != nullptr};
             if (isMeantForLast(*touch, press)) {
                 stage()->claimTouch(touch->id(), nullptr);
                 _lastIgnored = _lastFrame;
@@ -80,16 +81,17 @@ void Screen::touched(const display::TouchEvent& event)
 bool Screen::isMeantForLast(const display::Touch& touch, const Press& press) const
 {
     constexpr double inches = 0.15; // the most between two taps at the same place
-    constexpr double doubleClick = 0.5, untilSeen = 1, untilMeant = 3; // seconds
+    constexpr double doubleClick = 0.5, untilSeen = 1, untilMeant = 3, atOnce = 0.1; // seconds
     const Point way = touch.position() - _at;
     if (std::hypot(way.x, way.y) >= inches * stage()->pointsPerInch())
         return false;
     const DisplayObject* last = _last.control.get();
     if (press.control.get() == last || (last && takerOf(stage()->hitTest(_at)) == last)) // it is still there, or still nothing
         return false;
+    if (!press.isInDialog && _last.isInDialog && !_last.view && _shownSince - _time > atOnce)
+        return _lastFrame - _time < untilSeen;
     // While a slow device opens or closes something, the player taps on the picture that is still shown.
-    const bool isInDialog = dynamic_cast<view::BaseDialog2View*>(press.view.get());
-    if (!isInDialog || press.view.get() == _last.view.get() || (!press.sign.empty() && press.sign == _last.sign))
+    if (!press.isInDialog || press.view.get() == _last.view.get() || (!press.sign.empty() && press.sign == _last.sign))
         return _lastFrame - _time < doubleClick;
     const double since = _lastFrame - std::max(_time, _shownSince);
     return since < untilSeen || (since < untilMeant && _lastFrame - _lastIgnored < doubleClick);

@@ -7,9 +7,9 @@ namespace app {
 
 // Contains the whole game. A tap at the same place as the last one may be meant for what lay there before: as the second one of a
 // double click, or because nothing seemed to happen. So within half a second it presses nothing that has come there, or was
-// covered. In another dialog it presses nothing that came there less than a second ago, or three if the player taps on and on
-// without a pause, as one press may buy, send or choose something. Only who presses the same button again, such as the cross or
-// "Collect" of the next dialog, needn't wait for that.
+// covered; within a second, if a dialog has taken its time to close. In another dialog it presses nothing that came there less
+// than a second ago, or three if the player taps on and on without a pause, as one press may buy, send or choose something. Only
+// who presses the same button again, such as the cross or "Collect" of the next dialog, needn't wait for that.
 class Screen : public display::Container {
 public:
     Screen();
@@ -19,6 +19,7 @@ private:
     struct Press {
         Weak<display::DisplayObject> control, view;
         std::string sign;
+        bool isInDialog = false;
     };
     void touched(const display::TouchEvent&) override;
     bool isMeantForLast(const display::Touch&, const Press&) const;

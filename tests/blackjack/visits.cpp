@@ -5,6 +5,7 @@
 #include "blackjack/Tutorial.h"
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
+#include "doors/Gifts.h"
 #include "doors/Languages.h"
 #include "games/Travel.h"
 #include "popups/GenericToaster.h"
@@ -309,6 +310,25 @@ TEST(BlackjackVisit, TakesNoBetFromWhoIsBackInTheLobby)
     game.seconds(5);
     EXPECT_EQ(game.state(), "top_lobby");
     EXPECT_EQ(game.guest().chips, left);
+}
+
+// The letter takes a moment to fly away, and its button lies above the bets.
+TEST(BlackjackVisit, TakesNoBetFromWhoSendsALetter)
+{
+    AtTable game(true, {1136, 640, 326});
+    game.sitDown();
+    game.get<signals::OpenDirectMessageDialogSignal>().dispatch(*game.player().identity());
+    game.seconds(2);
+    auto* letter = game.find<view::BaseView>(view::Layer::POPUP);
+    ASSERT_TRUE(letter && letter->getButton("acceptButton"));
+    const Point place = Hand::pixel(*letter->getButton("acceptButton"), {0.2, 0.8});
+    const double before = game.guest().chips;
+    for (int hasty = 0; hasty < 2; ++hasty) {
+        game.Application::hand.tap(place);
+        game.seconds(0.7);
+    }
+    EXPECT_TRUE(game.isOffered("maxBetButton"));
+    EXPECT_EQ(game.guest().chips, before);
 }
 
 // As if an animation hadn't ended: the table is drawn again from the last record.
