@@ -88,6 +88,7 @@ bool Screen::isMeantForLast(const display::Touch& touch, const Press& press) con
     const DisplayObject* last = _last.control.get();
     if (press.control.get() == last || (last && takerOf(stage()->hitTest(_at)) == last)) // it is still there, or still nothing
         return false;
+    // Its dialog took a while to close, so the player may have tapped on the button that was still shown.
     if (!press.isInDialog && _last.isInDialog && !_last.view && _shownSince - _time > atOnce)
         return _lastFrame - _time < untilSeen;
     // While a slow device opens or closes something, the player taps on the picture that is still shown.

@@ -161,11 +161,10 @@ void GenericFloater::catchIt()
 // Who taps again while the star flies off means the star, not a door that lay behind it.
 void GenericFloater::coverItsPlace()
 {
-    const auto* control = getControl(star);
-    const Point corner = parent()->fromStage(control->toStage({}));
-    _cover = make<display::Quad>(control->width(), control->height());
-    _cover->setX(corner.x);
-    _cover->setY(corner.y);
+    const Rect place = getControl(star)->bounds(parent());
+    _cover = make<display::Quad>(place.width, place.height);
+    _cover->setX(place.x);
+    _cover->setY(place.y);
     _cover->setAlpha(0);
     parent()->addChild(_cover);
 }
