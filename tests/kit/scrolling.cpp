@@ -128,6 +128,19 @@ TEST_F(Scrolling, EachMovementTellsOnceWhenItBeginsAndEnds)
                 drag({100, 50}, {100, 57});
             },
             "", 900},
+        {"a tap on a phone, whose points are small",
+            [&] {
+                screen.stage().setPointsPerInch(326);
+                drag({100, 50}, {100, 65});
+            },
+            "", 900},
+        {"a drag there, in a list that is drawn larger",
+            [&] {
+                container->setScaleX(2);
+                container->setScaleY(2);
+                drag({100, 50}, {100, 70});
+            },
+            "[(.])", 898.15},
     };
     for (const auto& [name, move, events, position] : movements) {
         SCOPED_TRACE(name);

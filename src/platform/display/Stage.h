@@ -54,6 +54,7 @@ public:
     bool wantsHandPointer() const; // for the object below the mouse pointer
     double pointsPerInch() const { return _pointsPerInch; }
     void setPointsPerInch(double points) { _pointsPerInch = points; }
+    double leastDrag() const { return std::max(8., 0.05 * _pointsPerInch); } // shorter ways are taps: no finger stands still
 
     Stage* stage() const override { return const_cast<Stage*>(this); }
     Transform placement() const override { return {}; }

@@ -10,7 +10,6 @@ namespace kit {
 using display::EventType;
 
 namespace {
-constexpr double dragBegins = 8;
 constexpr double secondsForNotch = 0.15, secondsToFade = 0.3;
 
 // True if the object lies in a scroller inside of this one that scrolls vertically.
@@ -408,11 +407,12 @@ void Scroller::touched(const display::TouchEvent& event)
     if (_isDragged)
         pull(before - at);
     else if (!touch->isOver()) {
+        const double least = fromStage({stage()->leastDrag(), 0}).x - fromStage({0, 0}).x;
         Point by;
         for (int axis : {0, 1}) {
             const double way = along(Direction(axis), _pressedAt - at);
-            if (std::abs(way) >= dragBegins && isForUs(axis, way))
-                (axis == 0 ? by.x : by.y) = way - std::copysign(dragBegins, way);
+            if (std::abs(way) >= least && isForUs(axis, way))
+                (axis == 0 ? by.x : by.y) = way - std::copysign(least, way);
         }
         if (by == Point{})
             return;
