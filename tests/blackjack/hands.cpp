@@ -284,6 +284,9 @@ TEST(BlackjackHands, StayInTheirPlaces)
         for (size_t cards = 3; cards <= 8; ++cards) {
             game.tap("hitButton");
             ASSERT_TRUE(game.waitFor([&] { return game.cards() == cards; }, 10));
+            game.tap("hitButton"); // a double click
+            game.seconds(0.5);
+            ASSERT_EQ(game.cards(), cards) << "the player hadn't seen the last one yet";
         }
         game.seconds(1);
         game.keepPicture("bj-60-eight cards");

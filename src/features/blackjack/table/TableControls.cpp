@@ -40,8 +40,9 @@ void TableControls::setUp()
     listen(_model->onChipsChange, &TableControls::chipsChanged);
     for (const auto& each : plays)
         listen(getButton(each.control), display::EventType::Triggered, [this, control = each.control] {
-            constexpr double pause = 1; // seconds in which a second tap doesn't play a new hand of a split
-            if (_model->activeHandNumber == _playedHand || now() - _playedAt >= pause)
+            // Seconds in which a second tap does nothing: the player hasn't seen the new card, or the new hand of a split.
+            const double pause = _model->activeHandNumber == _playedHand ? 0.5 : 1;
+            if (now() - _playedAt >= pause)
                 play(control);
         });
     listen(getButton("acceptInsuranceButton"), display::EventType::Triggered, [this] { insure(true); });
