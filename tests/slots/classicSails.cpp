@@ -271,6 +271,17 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     EXPECT_FALSE(game.turns()) << "who presses \"Skip\" twice pays no spin";
 
     give(1);
+    game.wish(R"({"lose": true})");
+    game.tap(group("socialSpinsButton"));
+    for (int taps = 0; taps < 20 && game.autoSpins().isSocial(); ++taps) {
+        game.hand.tap(game.machine()->getButton("socialSkipButton"));
+        game.seconds(0.6);
+    }
+    game.tap(game.machine()->getButton("spinButton"));
+    game.seconds(1);
+    EXPECT_FALSE(game.turns()) << "nor who presses it while it is dimmed, until nothing was won";
+
+    give(1);
     game.wish(R"({"symbols": "3xKnot"}, {"lose": true})");
     game.tap(game.machine()->getButton("spinButton"));
     game.seconds(1);

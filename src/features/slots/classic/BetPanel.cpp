@@ -45,6 +45,8 @@ void BetPanel::setUp()
         {"paytableButton", "phonePaytableButton", "helpAndPaytableButton", "freeSpinHelpAndPaytableButton"},
         [this] { onPaytableButton(); }, "buttonRollover");
     onButtons({"skipButton", "socialSkipButton"}, [this] { skip(); });
+    for (const char* bar : {"freeSpinControls", "socialSpinControls"}) // also where "Skip" is still dimmed
+        view().whenTouched(view().getControl(bar, true), bind([this] { _stoppedByHand = now(); }));
     onButtons(
         {"tooBigButton"}, [this] { onTooBigButton(); }, "spinButtonRollover");
     _bet.killTooBigButton();
