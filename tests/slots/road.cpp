@@ -462,15 +462,21 @@ TEST(Slots, ASecondTapOnStopBeginsNoSpin)
     game.guest().slots.socialSpins[4101] = 1;
     game.get<model::SlotsBankModel>().setSocialSpinCount(4101, 1);
     game.casino().plan().spin(house::Wish::lose());
-    game.press("socialSpinsButton");
-    ASSERT_TRUE(game.waitForState("social_spins_spin"));
-    for (int presses = 0; presses < 20 && game.state() != "idle"; ++presses) {
+    game.casino().plan().spin(house::Wish::freeSpins());
+    for (int i = 0; i < 20; ++i)
+        game.casino().plan().spin(house::Wish::lose());
+    for (const auto& [button, spins] :
+        {std::pair{"socialSpinsButton", "social_spins_spin"}, {"spinButton", "free_spins_intro"}}) {
+        game.press(button);
+        ASSERT_TRUE(game.waitForState(spins));
+        for (int presses = 0; presses < 100 && game.state() != "idle"; ++presses) {
+            game.press("spinButton");
+            game.seconds(0.5);
+        }
         game.press("spinButton");
-        game.seconds(0.5);
+        EXPECT_EQ(game.state(), "idle") << "nor after " << spins;
+        game.seconds(1.2);
     }
-    game.press("spinButton");
-    EXPECT_EQ(game.state(), "idle") << "nor after a gift";
-    game.seconds(1.2);
     game.press("spinButton");
     EXPECT_TRUE(game.waitForState("bet_spin", 1));
 }

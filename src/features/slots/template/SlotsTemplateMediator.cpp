@@ -171,11 +171,12 @@ void SlotsTemplateMediator::registerButtons()
         view().stage()->gestures().swipe(*reels, 1, display::Gestures::Up | display::Gestures::Down, bind([this] { onSwipe(); }));
 }
 
-// Whoever presses "Stop" twice, at the end of automatic or given spins, wants no other one.
+// Whoever presses "Stop" twice, at the end of automatic, given or free spins, wants no other one.
 void SlotsTemplateMediator::onSpin()
 {
     constexpr double pause = 1.2; // seconds
-    if (_bets->isAutoSpinning() || state().name().starts_with("social_spins"))
+    const std::string_view what = state().name();
+    if (_bets->isAutoSpinning() || what.starts_with("social_spins") || what.starts_with("free_spins"))
         _stoppedByHand = now();
     else if (now() - _stoppedByHand < pause)
         return;

@@ -72,7 +72,7 @@ private:
     Ref<WinCelebrations> _wins;
     Ref<FreeSpinSeries> _freeSpins;
     Ref<BonusRounds> _bonuses;
-    double _stoppedByHand = -10; // when the player last stopped automatic or given spins, in seconds
+    double _stoppedByHand = -10; // when the player last stopped automatic, given or free spins, in seconds
 
     Inject<CommandMap> _commands;
     Inject<device::Files> _files;
