@@ -288,11 +288,12 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     ASSERT_TRUE(game.waitForButton());
     game.holdCards({0, 1, 2, 3, 4});
     const int deals = game.asked("videopoker/deal");
-    for (const double pause : {0.3, 0.5, 1.}) {
+    for (const double pause : {0.1, 0.3, 0.3}) {
         game.tap(game.button());
         game.seconds(pause);
     }
     EXPECT_EQ(game.asked("videopoker/deal"), deals);
+    EXPECT_TRUE(game.button()->isEnabled()) << "who plays at full speed goes on at once";
     EXPECT_EQ(game.prompt(), "Full house");
 
     // Three queens stay on the table. With another bet, the server first pays this hand and then deals new cards.

@@ -251,7 +251,8 @@ void VideoPokerMediator::enter(State state)
     button->setEnabled(false);
     if (state == State::Wait)
         return;
-    constexpr double pause = 1; // a second tap on "Deal" throws no cards away, and one on "Draw" bets on no other hand
+    // A second tap on "Deal" throws no cards away, and one on "Draw" bets on no other hand. Quick players go on at once.
+    const double pause = state == State::Draw ? 1 : 0.6; // seconds
     button->setLabel(state == State::Deal ? "{VideoPoker.deal}" : "{VideoPoker.draw}");
     _ready = later(std::max(0., _pressedAt + pause - now()), [button] { button->setEnabled(true); });
 }
