@@ -306,6 +306,15 @@ void BaseView::whenTouched(DisplayObject* control, Callback<> touched)
         control->on(display::EventType::Touch, Bound{display::atTouchEnd(touched), touched.era()});
 }
 
+void BaseView::ignoreTaps(DisplayObject* control)
+{
+    constexpr double untilSeen = 1.2; // seconds
+    if (!control)
+        return;
+    control->setTouchable(false);
+    later(untilSeen, [control = Ref(control)] { control->setTouchable(true); });
+}
+
 // Styles
 
 Ref<DisplayObject> BaseView::instantiateStyle(const std::string& name, display::Container* parent, bool useCache, bool autoReturn)

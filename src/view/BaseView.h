@@ -65,6 +65,8 @@ public:
 
     // Calls back each time a touch on the control ends, wherever the finger is then. Null is left out.
     static void whenTouched(display::DisplayObject* control, Callback<> touched);
+    // For what has just come under the finger. Until players have seen it, their taps are meant for what lay there before.
+    void ignoreTaps(display::DisplayObject* control);
 
     // Creates instances of the layout's styles. With useCache, instances that were returned are used again. With autoReturn, an
     // instance is returned after its "complete" event or when it leaves the stage.

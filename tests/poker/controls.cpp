@@ -167,6 +167,7 @@ TEST(PokerControls, PlaysAHandByTouch)
     const double raised = raise->value();
     EXPECT_GT(raised, 16);
     game.keepPicture("hands 05 raise");
+    game.casino().plan().mishap({.path = "poker/bet", .kind = house::Mishap::Slow, .seconds = 1});
     game.hand.tap(game.actions().getButton("raiseButton"));
     game.hand.tap(game.actions().getButton("raiseButton"));
     EXPECT_FALSE(game.isMyTurn());

@@ -368,11 +368,7 @@ class CollectionDialogViewMediator : public mediator::DialogMediatorOf<Collectio
             _player->inventory.removeAll(collectibleSpec, id);
         fill(true);
         showSelected();
-        if (auto* offer = getControl("buyButtonHolder", true)) { // appears under the finger: a second press must not pay
-            constexpr double untilSeen = 1.2; // seconds
-            offer->setTouchable(false);
-            later(untilSeen, [offer] { offer->setTouchable(true); });
-        }
+        view().ignoreTaps(getControl("buyButtonHolder", true)); // a second press on "Begin anew" must not pay
     }
 
     Ref<const Set> _set;

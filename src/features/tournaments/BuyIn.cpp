@@ -253,6 +253,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     {
         if (event.touch(&panel, display::TouchPhase::Ended)) {
             playSound(sounds::clickSound);
+            view().ignoreTaps(getControl("premiumPage")); // its prices come to the place of the word "Premium"
             if (Ref<Animation> clearing = view().playAnimation("clearPageOne"))
                 clearing->onComplete = bind([this, page] { view().playAnimation(page); });
             else

@@ -73,11 +73,7 @@ class TournamentManagerViewMediator : public mediator::ViewMediatorOf<Tournament
         _stage = std::move(stage);
         hideAfter(TOASTER_VISIBLE_DURATION);
         fade(1);
-        if (auto* box = getControl("containerBox")) {
-            constexpr double untilSeen = 1; // seconds; until then, taps are meant for the game below
-            box->setTouchable(false);
-            later(untilSeen, [box] { box->setTouchable(true); });
-        }
+        view().ignoreTaps(getControl("containerBox"));
     }
     void hideAfter(double seconds)
     {

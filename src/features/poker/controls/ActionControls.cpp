@@ -115,8 +115,11 @@ void ActionControlsMediator::setState(int state)
         if (!isChoice)
             _raisePanel->close();
         enableShowMuckButtons(isChoice && !hasChosenCards());
-        if (state == ACTSTATE_PREACTION)
+        if (state == ACTSTATE_PREACTION) {
             enableBuyInButton();
+            if (_state == ACTSTATE_ACTION)
+                view().ignoreTaps(getControl("preActButtons")); // "Call any" comes to the place of "Raise"
+        }
         if (state == ACTSTATE_ACTION)
             startTurn();
         if (state == ACTSTATE_SHOWDOWN_LOCAL)
@@ -211,7 +214,6 @@ void ActionControlsMediator::bet(double total)
 {
     _raisePanel->close();
     disableActionButtons();
-    _preActions->rest();
     view().table.talk.onBetSignal.dispatch(std::trunc(total));
 }
 

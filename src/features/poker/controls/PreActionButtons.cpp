@@ -53,15 +53,6 @@ void PreActionButtons::show(bool isShown)
     _view.setShown("preActButtons", isShown);
 }
 
-void PreActionButtons::rest()
-{
-    constexpr double pause = 1.5; // seconds
-    if (auto* row = _view.getControl("preActButtons")) {
-        row->setTouchable(false);
-        later(pause, [row] { row->setTouchable(true); });
-    }
-}
-
 void PreActionButtons::update(int enabled, int selected)
 {
     for (const auto& each : buttons) {

@@ -17,7 +17,6 @@ public:
     }
     void setUp();
     void show(bool isShown);
-    void rest(); // just after a turn: "Call any" comes to the place of "Raise", which may be pressed once more
 
 private:
     kit::Button* buttonFor(uint32_t action) const;
