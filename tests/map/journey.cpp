@@ -97,9 +97,10 @@ void travel(Traveller& game)
     EXPECT_FALSE(game.isOpen(1));
     game.look("map");
     const Point harbour = Hand::pixel(*game.map().getControlFromGroup("mapButton", 0));
-    game.hand.drag(harbour, harbour - Point{60, 0});
+    game.hand.drag(harbour, harbour - Point{60, 0}, {.frames = 30});
     game.frames(3);
-    EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId("sounds/UI/Click.mp3")) << "the map was moved, not pressed";
+    for (const char* press : {"sounds/UI/Click.mp3", "sounds/Map/enter_4101.mp3"})
+        EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId(press)) << "the map was moved, not pressed";
 
     // Three collected pieces light the first checkpoint.
     game.sitDown(0);

@@ -212,10 +212,8 @@ void MapScroll::touched(const display::TouchEvent& event)
     const auto found = std::ranges::find_if(touches, [this](const display::Touch* each) { return each->id() == _touch; });
     const display::Touch* own = _touch && found != touches.end() ? *found : nullptr;
     if (own && own->phase() == TouchPhase::Moved) {
-        const Point step = own->movement(_window.get());
-        if (std::hypot(step.x, step.y) > 4)
-            _isMoving = true;
         _x = own->position(container).x;
+        _isMoving |= std::abs(_x - _startX) >= container->stage()->leastDrag();
     }
     if (_touch && (!own || own->isOver())) { // the touch may have ended without an event here
         _touch.reset();
