@@ -110,6 +110,11 @@ void travel(Traveller& game)
     EXPECT_EQ(game.marker(), 1);
     EXPECT_FALSE(game.isLit(1)) << "not before its turn";
     game.look("still dark");
+    auto offer = make<display::Quad>(100, 100, 0x336699);
+    game.popups().addPopup(offer);
+    game.seconds(4);
+    EXPECT_FALSE(game.isLit(1)) << "nobody would see it behind the offer";
+    offer->removeFromParent(true);
     game.seconds(1.4);
     game.look("the marker walks");
     game.seconds(2);
@@ -186,6 +191,9 @@ TEST(Journey, GoesOnWithAFoundTorch)
     game.goBack();
     game.seconds(8);
     game.closeHelp();
+    auto* found = game.get<view::PopupManager>().find("CollectionCompleteDialogView");
+    ASSERT_TRUE(found);
+    game.press(*found, "okButton");
     EXPECT_TRUE(game.waitFor([&] { return game.isOpen(1); }, 20)) << game.map().getContextValue("torchCount").toText();
 }
 

@@ -219,7 +219,9 @@ void MapJourney::showNews(double delay)
     if (_pops.empty())
         checkForLevelComplete();
     else
-        later(delay, Callback<>(_popping.bind([this] { playProgressPopAnimations(); })));
+        later(delay, Callback<>(_popping.bind([this] { // an offer may greet the player
+            afterDialogs(_popping.bind([this] { playProgressPopAnimations(); }));
+        })));
 }
 
 void MapJourney::playProgressPopAnimations()
