@@ -247,9 +247,12 @@ Answer sit(Turn& turn, HoldemRoom& room)
     };
     if (spec["tournament"].truth())
         guest.holdem.running = [&room, &guest] { return runningCup(room, guest); };
-    if (auto* cup = dynamic_cast<holdem::Cup*>(table); cup && !turn.casino.plan().next("full").isNone())
+    auto* cup = dynamic_cast<holdem::Cup*>(table);
+    if (cup && !turn.casino.plan().next("full").isNone())
         cup->fill();
     Value answer = answerOf(turn, *table);
+    if (cup)
+        cup->repeatResult(guest); // not in this answer, whose actions the client doesn't play
     Value waits = Value::map();
     for (int numSeated = 1; numSeated < spec["numSeats"].toInt32(); ++numSeated)
         waits.set(std::to_string(numSeated), Value::list({2000 * (spec["numSeats"].toInt32() - numSeated)}));

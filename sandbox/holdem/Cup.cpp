@@ -127,7 +127,7 @@ void Cup::rest()
                 putOut(chair, 1);
         }
         _state = State::Complete;
-        _clock.beside(3, [this] { tell("TournamentComplete", Value::map({{"winners", _standings}})); });
+        tellEnd();
         return;
     }
     if (_clock.time() >= _levelEnds && _level + 1 < spec["blindSchedule"]["smallBlinds"].size()) {
@@ -157,14 +157,34 @@ void Cup::putOut(Chair& chair, int place)
         if (place <= spec["numPlayersAllowedToWin"].toInt32())
             ++guest.holdem.wins[spec["id"].toInt32()];
     }
-    const Value player = playerOf(chair);
-    Value standings = Value::list({player});
+    Value standings = Value::list({playerOf(chair)});
     for (const Value& earlier : _standings.items())
         standings.add(earlier);
     _standings = std::move(standings);
-    tell("TournamentStanding", Value::map({{"player", player}, {"place", place}, {"currentStandings", _standings}}));
+    tellPlace(chair);
     if (!chair.guest && place > 1)
         standUp(chair);
+}
+
+void Cup::tellPlace(const Chair& chair)
+{
+    tell("TournamentStanding",
+        Value::map({{"player", playerOf(chair)}, {"place", chair.place}, {"currentStandings", _standings}}));
+}
+
+void Cup::tellEnd()
+{
+    _clock.beside(3, [this] { tell("TournamentComplete", Value::map({{"winners", _standings}})); });
+}
+
+void Cup::repeatResult(const Guest& guest)
+{
+    const Chair* chair = chairOf(guest);
+    if (!chair || !chair->place)
+        return;
+    tellPlace(*chair);
+    if (_state == State::Complete)
+        tellEnd();
 }
 
 void Cup::leave(Guest& guest)

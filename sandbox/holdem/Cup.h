@@ -13,6 +13,7 @@ public:
     void leave(Guest&) override; // before the start the entry is paid back; later the guest is placed last
     Purses atStake(const Guest&) const override; // the entry, until the guest is placed
     void fill(); // seats neighbours on all free chairs
+    void repeatResult(const Guest&); // for a guest who has come back after they were placed
     Value picture(int revision, double lastSaid, double now) const override;
 
 private:
@@ -33,6 +34,8 @@ private:
     void beginOnceFull();
     void raiseBlinds();
     void putOut(Chair&, int place);
+    void tellPlace(const Chair&);
+    void tellEnd();
 
     enum class State { Starting, InProgress, Complete } _state = State::Starting;
     size_t _level = 0;

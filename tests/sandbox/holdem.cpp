@@ -594,6 +594,8 @@ TEST_F(Inn, HoldsATournamentToItsEnd)
     EXPECT_FALSE(waitFor("TournamentComplete").isNone());
     const double prize = last["players"]["1001"]["tournamentPrizeEarning"].toNumber();
     EXPECT_EQ(guest().chips, 20'000 + prize);
+    ask("sit", {{"specId", "321"}}); // the client has started anew, and doesn't know the end
+    EXPECT_EQ(waitFor("TournamentStanding")["player"]["userId"], "1001");
 
     time.step(86400);
     tableId = 0;
