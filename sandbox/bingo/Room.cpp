@@ -362,7 +362,9 @@ double Room::reward(Player& player, Card& card, const std::string& kind)
         if (card.isLive())
             win(player, card);
     } else if (const int piece = kind == "COLLECTION" ? missingPiece(*player.guest) : 0) {
+        const double before = player.guest->chips;
         collect(*player.guest, _shelf, piece, spec["collectionSpecId"].toInt32(), _time);
+        player.guest->bingo.wonChips += player.guest->chips - before; // the congratulations come after the results
         ++player.results["COLLECTION"];
         ++player.collectibles[piece];
     } else {

@@ -266,14 +266,13 @@ TEST(Bingo, HidesTreasures)
     Pier game;
     game.closeHelp();
     game.guest().bingo.beans = 200;
+    constexpr int lastPiece = 220106;
+    for (int piece = 220101; piece < lastPiece; ++piece)
+        game.guest().add("CollectibleSpec", piece);
     game.enter(ferryHall);
-    const auto numFound = [&] {
-        int found = 0;
-        for (int piece = 220101; piece <= 220106; ++piece)
-            found += game.player().inventory.count("CollectibleSpec", piece);
-        return found;
-    };
+    const auto numFound = [&] { return game.player().inventory.count("CollectibleSpec", lastPiece); };
     for (int round = 0; round < 6 && numFound() == 0; ++round) {
+        const double chips = game.player().chips;
         game.casino().plan().wish("powerup", 9008);
         ASSERT_TRUE(game.await([&] { return game.hall()->getControl("buyCards")->visible() && game.room().canPurchaseCards(); }));
         game.buy(6);
@@ -302,18 +301,21 @@ TEST(Bingo, HidesTreasures)
         ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
         game.seconds(numFound() ? 16 : 1);
         game.keepPicture("treasure results");
+        EXPECT_EQ(game.player().chips, chips);
         game.tap(game.results()->getButton("closeButton"));
         game.seconds(1);
     }
     EXPECT_EQ(numFound(), 1);
 
-    // Who has found all of them hears other music.
+    // Who has found all of them is congratulated, has the reward, and hears other music.
+    if (auto* level = game.openedDialog("LevelUpDialogView"))
+        game.tap(level->getButton("laterButton"));
     const auto* tune = game.hall()->localSoundManager()->getTrackBySoundId("sounds/Bingo/FerryHall/music.mp3");
-    ASSERT_TRUE(tune);
-    game.popups().open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, ferryHall, "");
-    game.seconds(1.5);
+    auto* complete = game.openedDialog("CollectionCompleteDialogView");
+    ASSERT_TRUE(tune && complete);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
     EXPECT_EQ(tune->volume(), 0);
-    game.tap(game.dialog("CollectionCompleteDialogView")->getButton("okButton"));
+    game.tap(complete->getButton("okButton"));
     game.seconds(1.5);
     EXPECT_GT(tune->volume(), 0);
 }
