@@ -309,8 +309,12 @@ TEST(Tournaments, LetWhoHasFewChipsPlayForLess)
     game.hand.key(device::Key::KeypadTimes);
     game.press(game.machine(), "spinButton");
     EXPECT_TRUE(game.machine()->getButton("tooBigButton")->visible());
+    game.player().tableChips().set(0);
+    game.press(game.machine(), "spinButton");
+    EXPECT_TRUE(game.popups().getPopupByClass<view::MessagePopupDialogView>()) << "the others race on";
     ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->getContextValue("hasRematch").truth(); }, 220));
     game.press(game.results(), "closeButton");
+    EXPECT_FALSE(game.popups().getPopupByClass<view::MessagePopupDialogView>());
     EXPECT_FALSE(game.machine()->getButton("tooBigButton")->visible());
     ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70));
     game.press(game.machine(), "spinButton");

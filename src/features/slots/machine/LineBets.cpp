@@ -105,8 +105,10 @@ void LineBets::tellWhatIsLeft() const
     const bool isOut = balance() < all().front();
     if (!isOut && startTooBigButton())
         return;
-    _showPopup->tell({.title = util::i18n::Translation::get("UI", isOut ? "tournament_out_title" : "tournament_bet_title"),
-        .message = util::i18n::Translation::get("UI", isOut ? "tournament_out_text" : "tournament_bet_text")});
+    const auto notice
+        = _showPopup->tell({.title = util::i18n::Translation::get("UI", isOut ? "tournament_out_title" : "tournament_bet_title"),
+            .message = util::i18n::Translation::get("UI", isOut ? "tournament_out_text" : "tournament_bet_text")});
+    _tournamentEnded->addOnce(_scope.bind([notice] { notice->withdrawn.dispatch(); })); // the next one begins with new chips
 }
 
 bool LineBets::startTooBigButton() const

@@ -1,5 +1,7 @@
 #pragma once
+#include "base/Scope.h"
 #include "wiring/Inject.h"
+#include "wiring/Signal.h"
 #include <cstdint>
 #include <vector>
 
@@ -59,6 +61,8 @@ private:
     int _lines = 0, _level = 0;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _tournamentEnded{"TournamentEndedSignal"};
+    Scope _scope;
 };
 
 }
