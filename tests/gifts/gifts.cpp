@@ -1,6 +1,7 @@
 #include "doors/Gifts.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
+#include "display/text/TextField.h"
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Profiles.h"
@@ -9,6 +10,7 @@
 #include "inbox/Inbox.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
+#include "kit/TextRenderer.h"
 #include "popups/BaseHelpView.h"
 #include "popups/GenericFloater.h"
 #include "popups/GenericFloaterData.h"
@@ -18,6 +20,7 @@
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZTiledList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 
 namespace {
 
@@ -87,6 +90,7 @@ struct Friendly : Shop {
 // find it in their logs.
 TEST(Gifts, GoToAFriendAndBack)
 {
+    const std::string words = "For your lantern! May it burn all night until you are home.";
     TestHome annsDevice, bensDevice;
     TestKernel clock;
     house::Casino casino(packedShelf(), clock.time);
@@ -121,7 +125,7 @@ TEST(Gifts, GoToAFriendAndBack)
             = [](const view::BaseView& view, const char* button) { return view.getButton(button)->bounds(view.stage()); };
         EXPECT_TRUE(place(*shelf, "commonBuyButton").intersected(place(*card, "acceptButton")).isEmpty())
             << "whoever taps the price twice has sent nothing yet";
-        card->getTextInput("customMessageInput")->setText("For your lantern!");
+        card->getTextInput("customMessageInput")->setText(words);
         game.seconds(0.2);
         game.keepPicture("gifts-02-card");
         game.tap(card->getButton("acceptButton"));
@@ -172,7 +176,7 @@ TEST(Gifts, GoToAFriendAndBack)
         ASSERT_TRUE(popup);
         game.seconds(1);
         game.keepPicture("gifts-05-letter");
-        EXPECT_EQ(popup->getLocLabel("customMessageReceiveLabel")->text(), "For your lantern!");
+        EXPECT_EQ(popup->getLocLabel("customMessageReceiveLabel")->text(), words);
         game.tap(popup->getButton("acceptButton"));
         game.seconds(2);
         EXPECT_EQ(game.chipsAtHouse(), before + 5000);
@@ -219,6 +223,11 @@ TEST(Gifts, GoToAFriendAndBack)
     game.keepPicture("gifts-10-sent");
     EXPECT_TRUE(log->getControl("sentTabContent")->visible()) << "it was chosen before the log came";
     EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 3);
+    auto* toBen = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(log->getTiledRowsList("sentTabContent")->rowFor(0));
+    ASSERT_TRUE(toBen);
+    auto* message = dynamic_cast<kit::FieldTextRenderer*>(&toBen->getLocLabel("giftMessage")->textRenderer());
+    ASSERT_TRUE(message);
+    EXPECT_EQ(message->field().text(), words) << "it takes two lines instead of ending in dots";
     EXPECT_GE(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
     log->getTiledRowsList("sentTabContent")->setSelectedIndex(1);
     game.seconds(2);
