@@ -102,7 +102,14 @@ struct AtTheme : Application {
             mediator().onFreeSpinsButtonClicked();
         seconds(6);
         look("free spins");
-        ASSERT_TRUE(waitFor([&] { return !mediator().freeSpins().isInSeries(); }, 600));
+        ASSERT_TRUE(waitFor(
+            [&] {
+                if (!mediator().freeSpins().isInSeries())
+                    return true;
+                goOnFromFrame(); // of a bonus game
+                return false;
+            },
+            600));
         seconds(1.5);
         look("sum");
         waitUntilFree();

@@ -47,7 +47,7 @@ TEST(TideStairs, LampsStayAndTheWheelTurns)
         game.waitUntilFree();
         EXPECT_EQ(game.chips(), game.guest().chips);
 
-        game.spinToEnd(R"({"freeSpins": true}, {"wheel": 5})");
+        game.spinToEnd(R"({"freeSpins": true}, {"wheel": 25})");
         Scope scope;
         int held = 0; // lamps that were still lit after a free spin
         game.signal("SlotsReelsStopped").add(scope.bind([&] {

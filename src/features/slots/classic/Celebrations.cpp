@@ -7,6 +7,7 @@
 #include "records/IGameSpecs.h"
 #include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
+#include "slots/classic/FreeSpins.h"
 #include "slots/classic/Spins.h"
 #include "slots/machine/SlotsControls.h"
 #include "view/PopupManager.h"
@@ -181,7 +182,7 @@ void Celebrations::showGreatWin(PayoutFrame::Win win, double totalBet, Callback<
     view().controls().hide(view::SlotsControls::Main);
     _frame->coins().playUntilStopped(win.amount, totalBet);
     _frame->show(std::move(win), bind([this, complete = std::move(complete)] {
-        if (!machine().autoSpins().isSocial())
+        if (!machine().autoSpins().isSocial() && !machine().freeSpins().isInSeries())
             view().controls().show(view::SlotsControls::Main);
         endGreatWin();
         complete();
