@@ -98,6 +98,7 @@ void travel(Traveller& game)
     game.look("map");
     const Point harbour = Hand::pixel(*game.map().getControlFromGroup("mapButton", 0));
     game.hand.drag(harbour, harbour - Point{60, 0}, {.frames = 30});
+    game.hand.drag(harbour, harbour - Point{0, 30});
     game.frames(3);
     for (const char* press : {"sounds/UI/Click.mp3", "sounds/Map/enter_4101.mp3"})
         EXPECT_FALSE(game.get<sounds::SoundManager>().getTrackBySoundId(press)) << "the map was moved, not pressed";

@@ -212,8 +212,9 @@ void MapScroll::touched(const display::TouchEvent& event)
     const auto found = std::ranges::find_if(touches, [this](const display::Touch* each) { return each->id() == _touch; });
     const display::Touch* own = _touch && found != touches.end() ? *found : nullptr;
     if (own && own->phase() == TouchPhase::Moved) {
-        _x = own->position(container).x;
-        _isMoving |= std::abs(_x - _startX) >= container->stage()->leastDrag();
+        const Point at = own->position(container);
+        _x = at.x;
+        _isMoving |= std::hypot(at.x - _start.x, at.y - _start.y) >= container->stage()->leastDrag();
     }
     if (_touch && (!own || own->isOver())) { // the touch may have ended without an event here
         _touch.reset();
@@ -227,17 +228,18 @@ void MapScroll::touched(const display::TouchEvent& event)
     const display::Touch* next = _touch || !_isActive ? nullptr : event.touch(container, TouchPhase::Began);
     if (next) {
         _touch = next->id();
-        began(next->position(container).x);
+        began(next->position(container));
         listen(*container, EventType::EnterFrame, &MapScroll::follow);
     }
 }
 
-void MapScroll::began(double x)
+void MapScroll::began(Point at)
 {
     killScroll();
-    _startX = _x = _followedTo = x;
+    _start = at;
+    _x = _followedTo = at.x;
     _startPosition = _position;
-    _speed.begin(x, int64_t(now() * 1000));
+    _speed.begin(at.x, int64_t(now() * 1000));
 }
 
 void MapScroll::follow()
@@ -249,7 +251,7 @@ void MapScroll::follow()
 
 void MapScroll::updateHorizontalScrollFromTouchPosition(double x)
 {
-    _position = std::clamp(_startPosition + _startX - x, _least, _most);
+    _position = std::clamp(_startPosition + _start.x - x, _least, _most);
     place(std::trunc(-_position));
 }
 

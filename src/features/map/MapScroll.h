@@ -74,7 +74,7 @@ private:
     };
 
     void touched(const display::TouchEvent&);
-    void began(double x);
+    void began(Point at);
     void follow();
     void ended();
     void updateHorizontalScrollFromTouchPosition(double x);
@@ -100,7 +100,8 @@ private:
     double _least = 0, _most = 0; // limits of drags and throws
 
     std::optional<int> _touch;
-    double _startX = 0, _x = 0, _followedTo = 0, _startPosition = 0;
+    Point _start;
+    double _x = 0, _followedTo = 0, _startPosition = 0;
     TouchSpeed _speed;
     bool _isMoving = false, _isKeyHeld = false, _isActive = true;
     struct {
