@@ -216,6 +216,12 @@ TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
     };
     choose(0, "preCallAnyButton");
     game.keepPicture("hands 10 call any");
+    auto* callAny = game.actions().getButton("preCallAnyButton");
+    for (const bool isShown : {false, true}) // the call is made by itself
+        ASSERT_TRUE(game.waitFor([&] { return game.isShown(callAny) == isShown; }, 30));
+    game.tap(callAny);
+    EXPECT_TRUE(callAny->isSelected()) << "the player has pressed nothing else just before";
+    game.tap(callAny);
     game.awaitTurn();
     EXPECT_EQ(game.own()->balance(), 192) << "the player has called 8 chips, and is asked about 42 more";
     game.tapAction("callButton");

@@ -117,11 +117,13 @@ void ActionControlsMediator::setState(int state)
         enableShowMuckButtons(isChoice && !hasChosenCards());
         if (state == ACTSTATE_PREACTION) {
             enableBuyInButton();
-            if (_state == ACTSTATE_ACTION)
+            if (_state == ACTSTATE_ACTION && _wasAsked)
                 view().ignoreTaps(getControl("preActButtons")); // "Call any" comes to the place of "Raise"
         }
-        if (state == ACTSTATE_ACTION)
+        if (state == ACTSTATE_ACTION) {
+            _wasAsked = isAsked;
             startTurn();
+        }
         if (state == ACTSTATE_SHOWDOWN_LOCAL)
             startShowdown();
         break;

@@ -62,6 +62,7 @@ private:
     bool hasChosenCards() const;
 
     int _state = 0;
+    bool _wasAsked = false; // in the last turn; otherwise the player had chosen ahead
     Call _choiceEnds;
     Ref<PreActionButtons> _preActions;
     Ref<RaisePanel> _raisePanel;
