@@ -481,6 +481,28 @@ TEST(Slots, ASecondTapOnStopBeginsNoSpin)
     EXPECT_TRUE(game.waitForState("bet_spin", 1));
 }
 
+TEST(Slots, ATapBesideTheSumOfFreeSpinsIsNoStop)
+{
+    Seat game;
+    game.casino().plan().spin(house::Wish::freeSpins());
+    game.casino().plan().spin(house::Wish::win(500));
+    for (int i = 0; i < 20; ++i)
+        game.casino().plan().spin(house::Wish::lose());
+    game.press("spinButton");
+    ASSERT_TRUE(game.waitForState("free_spins_intro"));
+    game.seconds(5);
+    game.press("spinButton");
+    ASSERT_TRUE(game.waitForState("free_spins_summary", 100)) << game.state();
+    game.seconds(3);
+    game.goOn();
+    game.seconds(1);
+    ASSERT_EQ(game.state(), "free_spins_summary");
+    game.press("spinButton"); // it says "Spin" already, a moment too early
+    ASSERT_TRUE(game.waitForState("idle", 1));
+    game.press("spinButton");
+    EXPECT_TRUE(game.waitForState("bet_spin", 1));
+}
+
 TEST(Slots, ASecondTapStopsTheReels)
 {
     Seat game;

@@ -176,7 +176,9 @@ void SlotsTemplateMediator::onSpin()
 {
     constexpr double pause = 1.2; // seconds
     const std::string_view what = state().name();
-    if (_bets->isAutoSpinning() || what.starts_with("social_spins") || what.starts_with("free_spins"))
+    const bool saysStop = _bets->isAutoSpinning() || what.starts_with("social_spins")
+        || (what.starts_with("free_spins") && what != "free_spins_summary");
+    if (saysStop)
         _stoppedByHand = now();
     else if (now() - _stoppedByHand < pause)
         return;
